@@ -44,11 +44,14 @@ std::chrono::duration<double> ExpeditionCharacterTooltip::GetDuration() const {
 void ExpeditionCharacterTooltip::OnLateUpdate() {
   if (!character) return;
   auto& own = RectTransform::Of(Object());
-  Vector2 wanted = UIController::Instance()->MakeCanvasFromMap(HeadOf(*character)) + Vector2(0, own.Size().y * own.Pivot().y);
-  Vector2 limit = glm::max((UIController::Instance()->UI().LocalRect().Size() - own.Size()) / 2.f, Vector2(0));
+  auto& ui = *UIController::Instance();
+  Vector2 toMiddle = own.Size() * (0.5f - own.Pivot());
+  Vector2 limit = glm::max((ui.UI().LocalRect().Size() - own.Size()) / 2.f, Vector2(0));
+  Vector2 overHead = ui.MakeCanvasFromMap(HeadOf(*character)) + Vector2(0, own.Size().y / 2), wanted = overHead;
+  if (overHead.y > limit.y) wanted.y = ui.MakeCanvasFromMap(character->Figure().Min()).y - own.Size().y / 2;  // his face stays free
   Vector2 place = glm::clamp(wanted, -limit, limit);
-  Place().SetPosition(place);
-  pointer->SetActive(place == wanted);
+  Place().SetPosition(place - toMiddle);
+  pointer->SetActive(place == overHead);
 }
 
 void ExpeditionCharacterCutScene::Init() {
