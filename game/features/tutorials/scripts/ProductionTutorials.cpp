@@ -2,6 +2,7 @@
 
 #include "game/city/entities/BuildingEntity.h"
 #include "game/city/entities/EntityController.h"
+#include "game/city/map/MapController.h"
 #include "game/features/production/ProductionWindow.h"
 #include "game/features/tutorials/TutorialLibraryHelper.h"
 #include "game/features/tutorials/scripts/EntityTutorEngine.h"
@@ -9,6 +10,7 @@
 #include "game/features/tutorials/scripts/ResourceTutorial.h"
 #include "game/features/tutorials/steps/MapTooltipSteps.h"
 #include "game/profile/Player.h"
+#include "game/rules/records/DbLocations.h"
 
 using enum EntityStateType;
 
@@ -61,6 +63,14 @@ StartProductionTutorial::StartProductionTutorial(int entityId, int productId, bo
   if (!target) {
     engine.stateType = Is(Waiting);
     target = engine.FindExisting();
+  }
+  // Nobody travels to another one while his own only waits for him to fetch what is ready.
+  auto& here = MapController::Instance()->Map->CurrentLocation->id;
+  if (target && target->Location != here) {
+    auto ready = engine;
+    ready.location = here;
+    ready.stateType = Is(Loot);
+    if (auto* nearer = ready.FindExisting()) target = nearer, canSpeedUp = false;
   }
   if (!target) {
     engine.stateType = [](EntityStateType state) { return state != Timer; };
