@@ -6,6 +6,7 @@
 #include "game/config/DataBaseController.h"
 #include "game/config/EntityTables.h"
 #include "game/config/ItemData.h"
+#include "game/features/quests/Neighbours.h"
 #include "game/features/tutorials/IExplorer.h"
 #include "game/features/tutorials/TutorialLibraryHelper.h"
 #include "game/features/tutorials/scripts/LaterWays.h"
@@ -36,6 +37,12 @@ bool Holds(const Entity& entity, int itemId) {
   return found && Leaves(*found, itemId);
 }
 
+// Between two stages nothing leads to the expedition of a promotion.
+bool IsClosed(const std::string& location) {
+  auto& through = TutorialLibraryHelper::StepsThroughPromotion;
+  return !IExpeditions::Current().IsRegularExpedition(location) && (!through || through(location).empty());
+}
+
 // Here what the explorer can reach goes first, and of that the nearest. From elsewhere the first one will do. Ghosts that rest will come out
 // when the player is there: only beside them there is nothing to do but wait.
 std::shared_ptr<BaseTutorial> WayToFind(const SourceOfItem& wanted) {
@@ -54,6 +61,7 @@ std::shared_ptr<BaseTutorial> WayToFind(const SourceOfItem& wanted) {
     return std::tuple(false, !explorer.CanReach(*one), std::hypot(way.x, way.y));
   };
   Entity& best = **std::ranges::min_element(holders, {}, rank);
+  if (best.Location != here && IsClosed(best.Location)) return nullptr;
   auto script = std::make_shared<BaseTutorial>();
   auto& steps = script->CurrentSteps();
   bool isElsewhere = TutorialLibraryHelper::AddTravelStepsIfNeeded(steps, best);

@@ -1,6 +1,8 @@
 #include "game/city/placement/Guide.h"
 #include "game/config/EntityData.h"
+#include "game/config/ItemData.h"
 #include "game/features/promotions/PromotionsController.h"
+#include "game/features/promotions/QuestChainPromotion.h"
 #include "game/features/tutorials/TutorialController.h"
 #include "game/features/tutorials/scripts/LaterWays.h"
 #include "game/features/tutorials/scripts/TravelTutorials.h"
@@ -24,6 +26,20 @@ static const LaterWay<OfferedEntity> promotions([](const OfferedEntity& wanted) 
   if (!offer || offer->Type == PromotionType::bingoShop) return nullptr;  // which points at the thing itself
   auto script = std::make_shared<BaseTutorial>();
   script->Step(std::make_shared<TStepDelayed>([promotion = offer->shared_from_this()] { promotion->ShowWindow(); }));
+  return script;
+});
+
+// The thanks for one watch of ghosts come before the next one.
+static const LaterWay<SourceOfItem> thanks([](const SourceOfItem& wanted) -> std::shared_ptr<BaseTutorial> {
+  auto controller = PromotionsController::Current();
+  if (!controller || wanted.item.source != ItemSource::ExpeditionDrop) return nullptr;
+  auto isReady = [](const QuestChainPromotion& one) {
+    return one.ExpeditionGhostsManager && one.Status() == PromotionStatus::canTakeAward;
+  };
+  auto* chain = controller->GetPromotion<QuestChainPromotion>(isReady);
+  if (!chain) return nullptr;
+  auto script = std::make_shared<BaseTutorial>();
+  script->Step(std::make_shared<TStepDelayed>([promotion = chain->shared_from_this()] { promotion->ShowWindow(); }));
   return script;
 });
 
