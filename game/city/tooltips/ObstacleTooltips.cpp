@@ -57,16 +57,18 @@ void RemoveObstaclePriceTooltip::OnClick() {
 void RemoveObstaclePriceTooltip::UpdatePosition() {
   if (Opened()) Object().Find<CanvasGroup>()->SetAlpha(IsSelected ? 1 : 0.5f);
   if (IsSelected) Object().SetAsLastSibling();
-  tailUp->SetActive(IsSelected && isBelow);  // the bubble would shine through it
-  tailDown->SetActive(IsSelected && !isBelow);
   if (!entity || !entity->EntityBehaviour) return;
   auto* outline = entity->EntityBehaviour->EntityView->Collider();
   Rect shape = outline ? outline->Bounds() : entity->IsometricData->GetBounds();
   auto& ui = *UIController::Instance();
-  Vector2 place = isBelow ? ui.MakeCanvasFromMap({shape.Center().x, shape.Min().y}) - Vector2(0, 110 * WindowPlace::ScaleOfPanels())
-                          : ui.MakeCanvasFromMap({shape.Center().x, shape.Max().y});
+  float height = 110 * WindowPlace::ScaleOfPanels(), top = RectTransform::Of(ui.Canvas().Object()).Size().y / 2;
+  Vector2 place = ui.MakeCanvasFromMap({shape.Center().x, shape.Max().y});
+  bool hangs = isBelow || place.y + height > top;  // where the location ends, no camera goes higher
+  if (hangs) place = ui.MakeCanvasFromMap({shape.Center().x, shape.Min().y}) - Vector2(0, height);
+  tailUp->SetActive(IsSelected && hangs);  // the bubble would shine through it
+  tailDown->SetActive(IsSelected && !hangs);
   auto& explorer = MapController::Instance()->Map->ExpeditionCharacter;
-  if (explorer && !isBelow) place.y = std::max(place.y, TopOfFace(explorer->Figure(), place));
+  if (explorer && !hangs) place.y = std::max(place.y, TopOfFace(explorer->Figure(), place));
   Object().transform.SetPosition(place);
 }
 

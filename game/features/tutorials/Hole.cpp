@@ -6,9 +6,11 @@
 #include "engine/ui/Shape.h"
 #include "engine/ui/Toggle.h"
 #include "game/base/DebugController.h"
+#include "game/base/MainController.h"
 #include "game/city/entities/Entity.h"
 #include "game/city/map/MapController.h"
 #include "game/city/placement/CameraBehaviour.h"
+#include "game/city/placement/InputManagerMiddleMan.h"
 #include "game/city/views/EntityBehaviour.h"
 #include "game/city/views/EntityView.h"
 #include "game/city/views/IMovingView.h"
@@ -288,7 +290,9 @@ void Hole::SetTo(EntityBehaviour& entity, float side, bool canPass) {
   bool isShootable = data.decorData && data.decorData->type == DecorType::Shootable;
   auto* handler = entity.InputHandler();
   EnableArrowClickability([handler = Ref(handler)] {
-    if (handler) handler->OnClick();
+    if (!handler) return;
+    handler->OnClick();
+    if (auto* selectable = dynamic_cast<ISelectable*>(handler.Get())) MainController::Instance()->InputManager->SelectObject(selectable);
   });
   // Where it stands on the map, so that the opening follows when the camera moves.
   Rect own = entity.EntityView->Renderer().CullingBounds();

@@ -4,13 +4,24 @@
 #include "game/city/entities/ObstacleEntity.h"
 #include "game/city/map/MapController.h"
 #include "game/city/placement/InputManagerMiddleMan.h"
-#include "game/city/tooltips/ActionTooltipController.h"
-#include "game/city/tooltips/TooltipController.h"
+#include "game/city/tooltips/ActionTooltip.h"
 #include "game/city/views/EntityBehaviour.h"
 #include "game/city/views/EntityView.h"
 #include "game/features/tutorials/Hole.h"
 #include "game/features/tutorials/IExplorer.h"
 #include "game/features/tutorials/steps/TapSteps.h"
+#include "game/ui/UIController.h"
+
+namespace {
+
+// The last one that has opened. In an expedition the neighbours have theirs, too.
+ActionTooltip* TooltipOver(const Entity& entity) {
+  auto all = UIController::Instance()->ActionTooltips().Object().FindAllInChildren<ActionTooltip>();
+  auto found = std::ranges::find(all.rbegin(), all.rend(), &entity, &ActionTooltip::Entity);
+  return found == all.rend() ? nullptr : *found;
+}
+
+}  // namespace
 
 void RemoveObstacleStep::OnStartStep() {
   MapTutorialStep::OnStartStep();
@@ -29,15 +40,20 @@ void RemoveObstacleStep::OnStartStep() {
 void RemoveObstacleStep::OnArrival() {
   if (showTooltipGetter && !showTooltipGetter()) {
     CreateHole().SetTo(*EntityBeh, 0, CanPass);
+    constexpr float belowWords = 100;  // the map's upper edge keeps the camera from bringing it to the middle
+    if (AssitData && hole->Pointed().y > belowWords) AssitData->PositionType = AssistDataPosition::Bottom;
+    if (auto* selectable = dynamic_cast<ISelectable*>(EntityBeh->InputHandler())) selectable->OnSelected.On(Life(), [this] { Finish(); });
   } else {
     MainController::Instance()->InputManager->SelectObject(dynamic_cast<ISelectable*>(EntityBeh->InputHandler()));
-    auto* tooltip = dynamic_cast<ActionTooltip*>(TooltipController::Instance()->ActionTooltipController->Tooltip());
+    auto* tooltip = TooltipOver(*EntityBeh->Entity);
     auto* button = tooltip ? tooltip->Object().FindInChildren<Button>() : nullptr;
     if (!button) return EndCurrentTutorial();
     UILock->UnlockChild(tooltip->Object());
-    CreateHole().SetTo(button->Object(), {.canPass = CanPass, .shakes = true, .below = EntityBeh.Get(), .tapsBelow = true});
+    bool hangs =
+        tooltip->Object().transform.Position().y < UIController::Instance()->MakeCanvasFromMap(Vector2(EntityBeh->Place().Position())).y;
+    CreateHole().SetTo(button->Object(),
+                       {.side = hangs ? 180.f : 0.f, .canPass = CanPass, .shakes = true, .below = EntityBeh.Get(), .tapsBelow = true});
   }
-  if (skipByAnyClick) hole->SkipByAnyClick(true);
 }
 
 void RemoveObstacleStep::AddRemoveObstacleStep(std::vector<std::shared_ptr<TutorialStep>>& steps, Entity& wanted, bool showTooltip) {
@@ -46,8 +62,7 @@ void RemoveObstacleStep::AddRemoveObstacleStep(std::vector<std::shared_ptr<Tutor
   Entity& entity = nearer ? *nearer : wanted;
   if (dynamic_cast<ObstacleEntity*>(&entity)) {
     auto view = [obstacle = Ref(&entity)]() -> EntityBehaviour* { return obstacle ? obstacle->EntityBehaviour.Get() : nullptr; };
-    step = std::make_shared<RemoveObstacleStep>(
-        view, [showTooltip] { return showTooltip; }, !showTooltip);
+    step = std::make_shared<RemoveObstacleStep>(view, [showTooltip] { return showTooltip; });
   } else {
     step = std::make_shared<TStepToClickBuilding>([target = Ref(&entity)] { return target.Get(); });
   }

@@ -6,11 +6,8 @@ class Entity;
 // An obstacle is cleared away, or only shown.
 class RemoveObstacleStep : public MapTutorialStep {
  public:
-  explicit RemoveObstacleStep(std::function<EntityBehaviour*()> entityBehaviourGetter, std::function<bool()> showTooltipGetter = {},
-                              bool skipByAnyClick = false)
-      : entityBehaviourGetter(std::move(entityBehaviourGetter)),
-        showTooltipGetter(std::move(showTooltipGetter)),
-        skipByAnyClick(skipByAnyClick) {}
+  explicit RemoveObstacleStep(std::function<EntityBehaviour*()> entityBehaviourGetter, std::function<bool()> showTooltipGetter = {})
+      : entityBehaviourGetter(std::move(entityBehaviourGetter)), showTooltipGetter(std::move(showTooltipGetter)) {}
 
   // The step for whatever stands in the way there.
   static void AddRemoveObstacleStep(std::vector<std::shared_ptr<TutorialStep>>& steps, Entity& wanted, bool showTooltip);
@@ -23,5 +20,4 @@ class RemoveObstacleStep : public MapTutorialStep {
 
   std::function<EntityBehaviour*()> entityBehaviourGetter;
   std::function<bool()> showTooltipGetter;
-  bool skipByAnyClick;
 };
