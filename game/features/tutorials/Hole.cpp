@@ -70,7 +70,10 @@ void Hole::Init() {
     });
     if (DebugController::Instance().ShowHoleColor) side->Object().Add<Shape>().SetColor(Color::White.WithAlpha(0.5f));
   }
-  back->OnClick.On(this, &Hole::OnClickOutside);
+  back->OnClick.On(this, [this] {
+    if (tapsLit && IsLit(Input::PointerPosition())) OnArrowClick();
+    else OnClickOutside();
+  });
   for (auto& pointer : pointers) pointer->OnClick.On(this, &Hole::OnArrowClick);
   holeType = ::HoleType::NoVisual;
   SetHoleType(::HoleType::Arrow);
@@ -114,18 +117,22 @@ void Hole::OnArrowClick() {
   else OnClickOutside();
 }
 
+bool Hole::IsLit(Vector2 screenPoint) const {
+  return shown && shown->lit && shown->lit->Contains(RectTransform::Of(Object()).FromScreen(screenPoint));
+}
+
 // Who is moving the map or tapping something when the city goes dark hasn't seen yet what there is to skip.
 void Hole::OnTapBeside(const PointerEvent& tap) {
   constexpr double seen = 1.5;
   bool isDrag = glm::distance(tap.position, tap.pressPosition) > EventSystem::DragThreshold();
-  bool isLit = shown && shown->lit && shown->lit->Contains(RectTransform::Of(Object()).FromScreen(tap.position));
-  if (!isDrag && tapsLit && isLit) return OnArrowClick();
+  if (!isDrag && tapsLit && IsLit(tap.position)) return OnArrowClick();
   if (!isDrag && FrameTime::Now() > openSince + seen) OnClickOutside();
 }
 
 void Hole::OnClickOutside() { TutorialController::Instance()->EndCurrentTutorial(true); }
 
-void Hole::SkipByAnyClick(bool enable) {
+void Hole::SkipByAnyClick(bool enable, bool butOnLit) {
+  if (enable) tapsLit = butOnLit;
   back->SetEnabled(enable);
   back->Object().Find<Graphic>()->SetRaycastTarget(enable);
 }

@@ -49,8 +49,9 @@ class Hole : public Component {
 
   Vector2 Pointed() const { return shown ? shown->target : Vector2(0); }  // what the player shall tap
 
-  void SkipByAnyClick(bool enable);  // until it is aimed anew
-  void OnArrowClick();               // a tap on the arrow is one on what it points at
+  void SkipByAnyClick(bool enable,
+                      bool butOnLit = false);  // until it is aimed anew; what is bright may take the tap in place of the target
+  void OnArrowClick();                         // a tap on the arrow is one on what it points at
   void OnClickOutside();
 
   // What covers the rest of a canvas: left, right, below and above the opening.
@@ -92,6 +93,7 @@ class Hole : public Component {
   void SetAsArrow(Vector2 target, Vector2 size);
   void RotateAroundMirrorIfArrowOutOfScreen(Vector2 point);
   void Attach(EntityBehaviour& entity);
+  bool IsLit(Vector2 screenPoint) const;
   void OnTapBeside(const PointerEvent& tap);
   void EnableArrowClickability(std::function<void()> action);
 

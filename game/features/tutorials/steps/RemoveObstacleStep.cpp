@@ -40,6 +40,7 @@ void RemoveObstacleStep::OnStartStep() {
 void RemoveObstacleStep::OnArrival() {
   if (showTooltipGetter && !showTooltipGetter()) {
     CreateHole().SetTo(*EntityBeh, 0, CanPass);
+    hole->SkipByAnyClick(true, true);  // the mist leaves little of it to hit
     constexpr float belowWords = 100;  // the map's upper edge keeps the camera from bringing it to the middle
     if (AssitData && hole->Pointed().y > belowWords) AssitData->PositionType = AssistDataPosition::Bottom;
     if (auto* selectable = dynamic_cast<ISelectable*>(EntityBeh->InputHandler())) selectable->OnSelected.On(Life(), [this] { Finish(); });
