@@ -33,8 +33,16 @@ std::string NameOf(PaymentPurpose purpose) {
   return Localization::Loc(keys[size_t(purpose)]);
 }
 
+std::string NameOf(const PayData& payment) {
+  if (payment.item && payment.item->count > 1) return Localization::LocItem(*payment.item);
+  if (payment.item) return Localization::GetResourceLoc(payment.item->Kind(), 1);
+  if (payment.entityId) return Localization::GetEntityName(*payment.entityId);
+  return payment.what.empty() ? NameOf(payment.purpose) : Localization::Loc(payment.what);
+}
+
 void ShowPicture(Image* image, const PayData& payment) {
-  if (payment.entityId) IconsManager::SetEntityThumbToImage(image, *payment.entityId);
+  if (payment.item) IconsManager::SetResourceToIcon(image, *payment.item);
+  else if (payment.entityId) IconsManager::SetEntityThumbToImage(image, *payment.entityId);
   else IconsManager::SetIconToImage(image, PictureOf(payment.purpose), false);
 }
 
@@ -43,12 +51,11 @@ void ShowPicture(Image* image, const PayData& payment) {
 void BuyConfirmationWindow::Init(Data given) {
   AnsweringWindow::Init(std::move(given));
   price->SetPrice(data.Resource);
-  auto what = data.PayData.entityId ? Localization::GetEntityNameTag(*data.PayData.entityId) : data.PayData.what;
-  text->SetAsFunc([gems = data.Resource.count, purpose = data.PayData.purpose, what] {
+  text->SetAsFunc([this] {
     Json::Object values;
-    values["price"] = Localization::LocEx("#CASH_VALUE", gems);
-    values["what"] = what.empty() ? NameOf(purpose) : Localization::Loc(what);
-    return Localization::LocEx(what.empty() ? "#CONFIRM_TEXT" : "#CONFIRM_NAMED", values);
+    values["price"] = Localization::LocEx("#CASH_VALUE", data.Resource.count);
+    values["what"] = NameOf(data.PayData);
+    return Localization::LocEx("#CONFIRM_TEXT", values);
   });
   if (data.PayData.cancelObservable) data.PayData.cancelObservable->First().On(this, [this] { Close(); });
   ShowPicture(image.Get(), data.PayData);

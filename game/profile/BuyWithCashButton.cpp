@@ -1,6 +1,5 @@
 #include "game/profile/BuyWithCashButton.h"
 
-#include "game/config/Localization.h"
 #include "game/profile/Player.h"
 
 void BuyWithCashButton::SetData(std::vector<Resource> wanted, Callback<int> whenBought) {
@@ -15,7 +14,7 @@ void BuyWithCashButton::OnBuyClick() {
   int price = CurrencyManager::GetResourcesCashPrice(resources);
   auto& currencies = Player::Currencies();
   PayData data{.purpose = PaymentPurpose::Material};
-  if (resources.size() == 1 && resources[0].IsItem()) data.what = Localization::LocItem(resources[0]);
+  if (resources.size() == 1 && resources[0].IsItem()) data.item = resources[0];
   data.isWanted = [self = Ref(this), price] { return self && CurrencyManager::GetResourcesCashPrice(self->resources) == price; };
   auto onPaid = [&currencies, bought = resources, answer = onBought, price](PayResult result) {
     if (result != PayResult::Success) return;

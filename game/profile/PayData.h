@@ -31,5 +31,7 @@ struct PayData {
   bool pay = true;                 // or only check
   std::function<bool()> isWanted;  // asked once more before anything is taken
   std::string what;                // the text key of what is bought, if it has a name
-  std::optional<int> entityId;     // if it is something for the city, which has a name and a picture
+  // A thing for the city or for the player's pockets has a name and a picture.
+  std::optional<int> entityId;
+  std::optional<Resource> item;
 };

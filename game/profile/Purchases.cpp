@@ -2,7 +2,6 @@
 #include "game/base/Report.h"
 #include "game/config/DataBaseController.h"
 #include "game/config/ItemData.h"
-#include "game/config/Localization.h"
 #include "game/config/ResourceExchangeDB.h"
 #include "game/net/NetworkController.h"
 #include "game/profile/CurrencyManager.h"
@@ -48,7 +47,7 @@ void CurrencyManager::TryToBuyItem(const Resource& item, bool giveAward, Callbac
     if (result == PayResult::Success) ChargeResource(item, giveAward);
     action(PayToBuyResult(result));
   });
-  PayData data{.purpose = item.id == waterItem ? PaymentPurpose::Water : PaymentPurpose::Material, .what = Localization::LocItem(item)};
+  PayData data{.purpose = item.id == waterItem ? PaymentPurpose::Water : PaymentPurpose::Material, .item = item};
   TryToUseResources({*GetItemResourcePrice(*item.id, item.count)}, onPaid, data);
 }
 

@@ -18,6 +18,8 @@
 
 namespace {
 
+constexpr int luckyCard = 170;
+
 struct Settings {
   std::string headerKey, iconKey;
   int questChain = 0, saleChain = 0, lottery = 0;
@@ -112,7 +114,7 @@ void ScratchCardPromotion::BuyCard(Callback<bool> onPaid) {
     buying.Next(false);
   };
   PayData payment{.purpose = PaymentPurpose::Shop, .cancelObservable = StreamOf<Promotion>(this, &Promotion::OnStatusChanged)};
-  payment.what = "#CONSUME_170";
+  payment.item = ItemResource(luckyCard, 1);
   payment.isWanted = [self = weak_from_this()] {
     auto promotion = self.lock();
     return promotion && promotion->IsActive();
