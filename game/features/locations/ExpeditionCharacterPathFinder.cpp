@@ -1,6 +1,7 @@
 #include "game/features/locations/ExpeditionCharacterPathFinder.h"
 
 #include <algorithm>
+#include <set>
 
 #include "game/city/entities/Entity.h"
 #include "game/city/map/MapController.h"
@@ -90,8 +91,15 @@ ExpeditionCharacterPathFinder::Tiles ExpeditionCharacterPathFinder::WayBack(cons
       paths.TilesOf(entity), [&](Vector2i place) { return map.destination.At(place); }, [&](Vector2i place) { return map.bizy.At(place); });
 }
 
+// What lies in a closed zone can't be reached before that has opened, however near it is.
 Entity* ExpeditionCharacterPathFinder::NextOnTheWayTo(const Entity& entity) const {
-  Tiles back = WayBack(entity);
+  const Entity* target = &entity;
+  std::set<const Entity*> seen;
+  while (Entity* lock = seen.insert(target).second ? zones.FirstLockBefore(*target) : nullptr) {
+    if (zones.PathMap().IsEntityAvailable(*lock)) return lock;
+    target = lock;
+  }
+  Tiles back = WayBack(*target);
   return back.empty() ? nullptr : MapController::Instance()->Map->Grid.GetEntity(zones.PathMap().CellOf(back[0]));
 }
 

@@ -92,6 +92,18 @@ bool ZoneManager::CanClickOnMapObject(const Entity& entity) const {
   return cells.ForEachCell([this](Vector2i cell) { return !IsLocked(cell); });
 }
 
+// Whatever can be cleared now goes first.
+Entity* ZoneManager::FirstLockBefore(const Entity& entity) const {
+  auto* zone = ZoneAt(entity.IsometricData->Position());
+  Entity* first = nullptr;
+  for (int editorId : zone ? zone->lockingEntities : std::vector<int>()) {
+    auto* lock = Player::City().Entities.FirstOrDefault([&](Entity& one) { return one.EditorId == editorId && one.Location == Here(); });
+    if (lock && pathMap.IsEntityAvailable(*lock)) return lock;
+    if (!first) first = lock;
+  }
+  return first;
+}
+
 // Each thing opens its zones once.
 void ZoneManager::OnEntityRemoved(const Ref<Entity>& entity) {
   if (!entity || !entity->EditorId || entity->Location != Here()) return;

@@ -35,6 +35,7 @@ class ZoneManager : public Living {
   bool IsLocked(Vector2i cell) const { return IsZoneLocked(cell) || !pathMap.IsAvailable(cell); }  // or under clouds
   bool IsLocked(const Entity& entity) const;
   bool CanClickOnMapObject(const Entity& entity) const;  // none of its cells is locked
+  Entity* FirstLockBefore(const Entity& entity) const;   // of what keeps its zone closed; null if that is open
 
   bool IsBizy(Vector2i place) const { return pathMap.IsBizy(place); }
   const ExpeditionPathMap& PathMap() const { return pathMap; }

@@ -10,7 +10,7 @@ using testing::ElementsAre;
 using testing::IsEmpty;
 
 // A small map, drawn as text: @ is the explorer, letters are obstacles, # stands there for good, a figure is the zone that the obstacle b
-// locks. Whatever lies around the picture is never reached.
+// locks, and large letters stand in it. Whatever lies around the picture is never reached.
 class ExpeditionTest : public Town {
  protected:
   using Picture = std::vector<std::string>;
@@ -28,7 +28,7 @@ class ExpeditionTest : public Town {
       for (int x = -6; x < 18; ++x) {
         char sign = SignAt({x, y});
         if (sign == 0) around.tiles.push_back({x, y});
-        if (sign == '1') zone.tiles.push_back({x, y});
+        if (sign == '1' || std::isupper(sign)) zone.tiles.push_back({x, y});
         if (sign == '@') data.spawnX = x, data.spawnY = y;
         if (sign == '#') Put(rock, {x, y}, sign);
         if (std::isalpha(sign)) Put(stone, {x, y}, sign);
@@ -131,6 +131,11 @@ TEST_F(ExpeditionTest, HeSaysGoodbyeFromBesideAndLooksAtThePlayer) {
 TEST_F(ExpeditionTest, TheWayBeginsWithWhatOpensItAndNotWithWhatIsNearer) {
   Explore({"@..d#c.", "....#..", "....a..", "....#.."});
   EXPECT_EQ(ExpeditionCharacterPathFinder(*zones).NextOnTheWayTo(Named('c')), &Named('a'));
+}
+
+TEST_F(ExpeditionTest, TheWayIntoAClosedZoneBeginsWithWhatOpensIt) {
+  Explore({"@...a11", "b....1C"});
+  EXPECT_EQ(ExpeditionCharacterPathFinder(*zones).NextOnTheWayTo(Named('C')), &Named('b'));
 }
 
 TEST_F(ExpeditionTest, TalkingEndsHisWorkButNothingThatIsPaid) {
