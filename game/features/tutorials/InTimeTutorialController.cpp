@@ -29,7 +29,8 @@
 
 namespace {
 
-constexpr int farm = 45, firstCrop = 1, questStartProductionTutor = 1051, questBuildFortuneWheel = 10135;
+constexpr int farm = 45, firstCrop = 1, wheat = 106, questFirstHarvest = 3007, questStartProductionTutor = 1051,
+              questBuildFortuneWheel = 10135;
 
 constexpr double joy = 2;                 // seconds in which the player may be glad of what he has got
 constexpr std::chrono::seconds rest{30};  // from lessons
@@ -101,11 +102,15 @@ void InTimeTutorialController::Init() {
   mapWindowTutorialsController.emplace();
   auto& stories = *QuestManager::Current();
   if (!stories.IsQuestFinished(questStartProductionTutor) && !IsCompleted(KEY_PRODUCTION_TUTOR)) {
-    Player::Events().OnBuildingFinished.On(this, [](const Ref<BuildingEntity>& building) {
-      if (!building || building->Data->id != farm) return;
+    auto teach = [] {
       TryStartOneShotTutorial(
           KEY_PRODUCTION_TUTOR, [] { return std::make_shared<ProductionWithHelpTutorial>(farm, firstCrop); }, true);
+    };
+    Player::Events().OnBuildingFinished.On(this, [teach](const Ref<BuildingEntity>& building) {
+      if (building && building->Data->id == farm) teach();
     });
+    // The game may have ended before its quiet moment came.
+    if (stories.IsQuestActive(questFirstHarvest) && !Player::Held().HaveItems(wheat, 1)) teach();
   }
   stories.OnQuestFinished.On(this, [](int questId) {
     if (questId != questBuildFortuneWheel) return;
