@@ -2,6 +2,7 @@
 
 #include "game/city/entities/BuildingEntity.h"
 #include "game/city/entities/EntityController.h"
+#include "game/city/entities/Population.h"
 #include "game/city/map/Expansions.h"
 #include "game/city/map/ExpansionsManager.h"
 #include "game/city/map/LocationsController.h"
@@ -38,6 +39,25 @@ Entity* BestOf(int entityId) {
   auto best =
       std::ranges::min_element(own, {}, [](Entity* one) { return std::pair(one->Stored(), !one->HasState(EntityStateType::Waiting)); });
   return best == own.end() ? nullptr : *best;
+}
+
+bool IsRoomForAHome() {
+  return std::ranges::any_of(DataBaseController::Instance().Entities(), [](auto* data) {
+    return data->shopData && data->shopData->shopPage == ShopPage::houses && Population::GetNeedLimit(*data) > 0 &&
+           Population::Current()->CheckMaxPopulationIsEnoughFor(*data);
+  });
+}
+
+// A home under construction, or else what will make room for more.
+Entity* SiteForPeople(const std::string& location) {
+  Entity* best = nullptr;
+  for (Entity* one : City().EntitiesIn(location)) {
+    auto& building = one->Data->buildingData;
+    if (!building || building->isMapObject || one->Stored() || IsFinished(*one)) continue;
+    if (building->populationIncrease.value_or(0) > 0) return one;
+    if (!best && building->maxPopulationIncrease.value_or(0) > 0) best = one;
+  }
+  return best;
 }
 
 ShopPage PageOf(BuildingType type) {
@@ -113,9 +133,16 @@ ShowAnyEntityTutorial::ShowAnyEntityTutorial(BuildingType type, bool finished, b
   }
 }
 
+// Where nobody else can move in, all homes in the shop are locked.
 ShowBuildingsForPopulationTutorial::ShowBuildingsForPopulationTutorial() {
-  TutorialLibraryHelper::AddTravelStepsIfNeeded(CurrentSteps(), PlaceToBuild());
-  Step(Pieces::Do([] { TutorialLibraryHelper::OpenShopCategory(ShopPage::houses); }));
+  std::string place = PlaceToBuild();
+  bool isRoom = IsRoomForAHome();
+  if (auto* site = isRoom ? nullptr : SiteForPeople(place)) {
+    ReplaceTutorial(ShowBuildingTutorial(*site));
+    return;
+  }
+  TutorialLibraryHelper::AddTravelStepsIfNeeded(CurrentSteps(), place);
+  Step(Pieces::Do([page = isRoom ? ShopPage::houses : ShopPage::administrative] { TutorialLibraryHelper::OpenShopCategory(page); }));
 }
 
 ShowExpansionTutorial::ShowExpansionTutorial(int id) {
