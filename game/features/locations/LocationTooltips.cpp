@@ -5,6 +5,7 @@
 #include "game/config/DataBaseController.h"
 #include "game/config/Localization.h"
 #include "game/features/quests/GlobalQuestManager.h"
+#include "game/features/quests/QuestManager.h"
 #include "game/features/quests/QuestsWindow.h"
 #include "game/profile/Level.h"
 #include "game/profile/Player.h"
@@ -25,6 +26,15 @@ int FirstBefore(int questId) {
   return questId;
 }
 
+// As the journal calls it: a story about a building goes on under the building's name.
+std::string NameInJournal(int questId) {
+  auto* quest = GlobalQuestManager::Current()->GetQuestDescription(questId);
+  bool isOfBuilding = quest && quest->isQuestHolder && !quest->exercises.empty() && quest->exercises[0]->type == ExerciseType::HaveBuilding;
+  if (isOfBuilding && QuestManager::Current()->IsQuestActive(questId))
+    return GlobalQuestManager::GetBuildingQuestName(quest->exercises[0]->itemId);
+  return GlobalQuestManager::Current()->GetQuestName(questId);
+}
+
 }  // namespace
 
 void UnlockTooltip::Init(Button& openButton, const std::string& id) {
@@ -36,9 +46,8 @@ void UnlockTooltip::Init(Button& openButton, const std::string& id) {
   if (Player::Level().Value() < level) requiredLevel->Set({"#NEED_LEVEL", level});
   else if (!data.questHolderOpen) requiredLevel->SetAsLangKey("#WORLD_MAP_SOON");
   else
-    requiredLevel->SetAsFunc([quest = *data.questHolderOpen] {
-      return Localization::LocEx("#WORLD_MAP_QUEST_LEADS_THERE", GlobalQuestManager::Current()->GetQuestName(FirstBefore(quest)));
-    });
+    requiredLevel->SetAsFunc(
+        [quest = *data.questHolderOpen] { return Localization::LocEx("#WORLD_MAP_QUEST_LEADS_THERE", NameInJournal(FirstBefore(quest))); });
   button->Object().SetActive(data.unlockCost && data.questHolderOpen);
   if (data.unlockCost) cost->SetPrice({AwardType::cash, *data.unlockCost});
   button->OnClick.On(this, &UnlockTooltip::OnClick);
