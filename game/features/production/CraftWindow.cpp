@@ -85,7 +85,8 @@ void CraftItem::Init(const CraftData& recipe) {
   }
   bool isTaught = product->source == ItemSource::Colledge || product->source == ItemSource::University;
   for (auto& text : {createText, restingText}) text->SetAsLangKey(isTaught ? "#UNIVERCITY_STUDY" : "#CREATE");
-  buyButton->Object().SetActive(product->price.has_value());
+  bool isOne = recipe.production.count == 1;  // it is sold one at a time, so "× 3" beside that price would promise too much
+  buyButton->Object().SetActive(product->price && isOne);
   price->SetPrice({AwardType::cash, product->cashPrice});
   for (SceneObject* part : {ingredientsLayout.Get(), buttons.Get()}) part->SetActive(isUnlocked);
   lock->SetActive(!isUnlocked);
