@@ -7,13 +7,13 @@
 #include "game/city/loading/LocationLoad.h"
 #include "game/city/map/MapController.h"
 #include "game/city/placement/InputManagerMiddleMan.h"
-#include "game/city/tooltips/ActionTooltipController.h"
-#include "game/city/tooltips/TooltipController.h"
+#include "game/city/tooltips/ActionTooltip.h"
 #include "game/city/views/EntityBehaviour.h"
 #include "game/features/locations/DottedWay.h"
 #include "game/features/tutorials/TutorialController.h"
 #include "game/features/tutorials/scenes/CutSceneManager.h"
 #include "game/ui/Analytics.h"
+#include "game/ui/UIController.h"
 #include "game/ui/WindowManager.h"
 
 namespace {
@@ -75,7 +75,7 @@ Routine ExpeditionStage::ChooseFirst() {
     quiet = isBusy ? 0 : quiet + FrameTime::Delta();
   }
   auto* character = explorer ? explorer->Find<ExpeditionCharacter>() : nullptr;
-  if (!character || TooltipController::Instance()->ActionTooltipController->Tooltip()) co_return;
+  if (!character || UIController::Instance()->ActionTooltips().Object().FindInChildren<ActionTooltip>()) co_return;
   Entity* first = FirstToClear();
   auto* handler = first && first->EntityBehaviour ? dynamic_cast<ISelectable*>(first->EntityBehaviour->InputHandler()) : nullptr;
   if (!handler) co_return;
