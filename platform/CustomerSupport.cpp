@@ -15,7 +15,7 @@ class SimulatedCustomerSupport : public CustomerSupport, public SimulatedService
 
   void Install(const std::string&, const std::string& domain, const std::string&) override {
     Note("starts at {}", domain);
-    if (Preferences::Has(answerKey) && !HasAnswer()) answering = routines.Start(WriteBack());
+    if (Preferences::Has(answerKey)) AwaitAnswer();
   }
   void SetLanguage(const std::string& locale) override { Note("speaks {}", locale); }
   void LogIn(const std::string& playerId, const std::string& name) override { Note("the player is {} {}", playerId, name); }
@@ -49,11 +49,19 @@ class SimulatedCustomerSupport : public CustomerSupport, public SimulatedService
     OnSessionEnded.Raise();
     if (!hasWritten) return;
     Preferences::Set(answerKey, std::to_string(Now() + 60));
+    AwaitAnswer();
+  }
+
+  void AwaitAnswer() {
+    answering.Stop();
     answering = routines.Start(WriteBack());
   }
 
   Routine WriteBack() {
-    while (!HasAnswer()) co_await RealSeconds(1);
+    while (!HasAnswer()) {
+      if (!Preferences::Has(answerKey)) co_return;  // he has read it
+      co_await RealSeconds(1);
+    }
     Note("an answer has come");
     RequestUnreadMessagesCount();
   }
