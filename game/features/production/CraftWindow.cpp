@@ -66,6 +66,7 @@ void CraftIngredientItem::ShowSource() {
   auto* tooltip = ResourcesManager::Instance()->InstantiateTemplate<ResourceTooltip>(SOURCE_TEMPLATE_PATH, &sourceButton->Object());
   tooltip->Init(resource, {sourceButton.Get()});
   tooltip->Object().SetParent(&Object().FindInParents<BaseWindow>()->Object());  // above all rows, and still beside its own
+  tooltip->Object().transform.SetLocalAngle(0);                                  // which wobbles while a lesson points at it
 }
 
 void CraftItem::Init(const CraftData& recipe) {
