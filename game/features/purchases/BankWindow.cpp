@@ -15,6 +15,7 @@
 #include "game/ui/Analytics.h"
 #include "game/ui/MessageWindow.h"
 #include "game/ui/WindowManager.h"
+#include "game/ui/WindowPlace.h"
 
 namespace {
 
@@ -62,8 +63,8 @@ void BankWindow::Init(BankType type) {
   if (type == BankType::Cash) FillWithPacks();
   else FillWithExchange(type == BankType::Coins ? AwardType::money : AwardType::material);
   constexpr size_t mostSeenAtOnce = 6;  // of more the last ones wait beside the window, not one out of the middle
-  bool fits = items.size() + periodAwardItems.size() <= mostSeenAtOnce;
-  cards->Find<GridLayoutGroup>()->SetStartAxis(fits ? Axis::Horizontal : Axis::Vertical);
+  bool inRows = WindowPlace::IsUpright() || items.size() + periodAwardItems.size() <= mostSeenAtOnce;
+  cards->Find<GridLayoutGroup>()->SetStartAxis(inRows ? Axis::Horizontal : Axis::Vertical);
 
   for (size_t i = 0; i < tabs.size(); ++i) {
     tabs[i]->SetWithoutEvent(i == size_t(type));
