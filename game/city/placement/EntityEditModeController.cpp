@@ -85,7 +85,7 @@ void EntityEditModeController::Track() {
   }
 }
 
-std::vector<Ref<Component>> EntityEditModeController::QueryCollidingEntities(EntityBehaviour& moved) const {
+std::vector<Ref<Component>> EntityEditModeController::QueryCollidingEntities(EntityBehaviour& moved) {
   constexpr size_t atMost = 50;
   std::vector<Ref<Component>> found;
   for (Collider* collider : moved.EntityView->Collider()->Overlapping(atMost)) {
@@ -139,4 +139,13 @@ void EntityEditModeController::ActivateAlphaMode(bool enable) {
   if (enable) StopTracking();
   if (auto* highway = TheMap().Background().Highway()) Apply(highway->Find<EditModeApplicable>(), EditMode::HIDE_ALL, enable);
   if (placementsRoot) placementsRoot->SetActive(enable);
+}
+
+SeeThrough::SeeThrough(EntityBehaviour& hidden) {
+  if (hidden.EntityView && hidden.EntityView->Collider()) before = EntityEditModeController::QueryCollidingEntities(hidden);
+  for (auto& one : before) Apply(one, EditMode::HIDE_OVERLAP, true);
+}
+
+SeeThrough::~SeeThrough() {
+  for (auto& one : before) Apply(one, EditMode::HIDE_OVERLAP, false);
 }

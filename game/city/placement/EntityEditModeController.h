@@ -20,6 +20,8 @@ class EntityEditModeController : public Living {
   // Who takes part. Roads, obstacles and what lies flat are seen anyway.
   static bool RequirementsMet(const EntityData& data);
 
+  static std::vector<Ref<Component>> QueryCollidingEntities(EntityBehaviour& moved);  // what stands before it
+
   bool IsAlphaModeActivated() const { return isAlphaModeActivated; }
   void ActivateAlphaMode(bool enable);
 
@@ -28,7 +30,6 @@ class EntityEditModeController : public Living {
   void OnMoveEnd(const EntityFinishMoveData& move);
   void Track();
   void StopTracking();
-  std::vector<Ref<Component>> QueryCollidingEntities(EntityBehaviour& moved) const;
   void OnEntityAdd(const Ref<Entity>& entity);
   void OnEntityRemove(const Ref<Entity>& entity);
 
@@ -37,4 +38,15 @@ class EntityEditModeController : public Living {
   std::unordered_map<const Entity*, Ref<SceneObject>> placements;  // the pieces of the plan
   TimerPtr tracking;
   std::vector<Ref<Component>> overlapped;  // transparent right now
+};
+
+// As long as this lasts, the player sees something through whatever stands before it.
+class SeeThrough {
+ public:
+  explicit SeeThrough(EntityBehaviour& hidden);
+  SeeThrough(const SeeThrough&) = delete;
+  ~SeeThrough();
+
+ private:
+  std::vector<Ref<Component>> before;
 };

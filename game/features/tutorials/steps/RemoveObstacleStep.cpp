@@ -37,7 +37,13 @@ void RemoveObstacleStep::OnStartStep() {
   ScrollTo(ground + Vector2(0, int(height / 2)), {this, &RemoveObstacleStep::OnArrival}, 0.f);
 }
 
+void RemoveObstacleStep::OnEndStep() {
+  sight.reset();
+  MapTutorialStep::OnEndStep();
+}
+
 void RemoveObstacleStep::OnArrival() {
+  sight.emplace(*EntityBeh);  // a house may have been built before it
   if (showTooltipGetter && !showTooltipGetter()) {
     CreateHole().SetTo(*EntityBeh, 0, CanPass);
     hole->SkipByAnyClick(true, true);  // the mist leaves little of it to hit

@@ -1,4 +1,5 @@
 #pragma once
+#include "game/city/placement/EntityEditModeController.h"
 #include "game/features/tutorials/steps/MapTutorialStep.h"
 
 class Entity;
@@ -14,10 +15,12 @@ class RemoveObstacleStep : public MapTutorialStep {
 
  protected:
   void OnStartStep() override;
+  void OnEndStep() override;
 
  private:
   void OnArrival();
 
   std::function<EntityBehaviour*()> entityBehaviourGetter;
   std::function<bool()> showTooltipGetter;
+  std::optional<SeeThrough> sight;
 };
