@@ -68,7 +68,10 @@ ZoomTutorial::ZoomTutorial() {
   }
   if (!task) return;
   auto add = [&](bool isDone, bool upScale, const char* words) {
-    if (!isDone) Step(std::make_shared<ZoomStep>(upScale, *task, *quest), Pieces::Words(words, AssistDataPosition::Top));
+    if (isDone) return;
+    auto hint = Pieces::Words(words, AssistDataPosition::Top);
+    hint->SkipTutorialEnabled = true;  // who has neither two fingers free nor a wheel would never get out
+    Step(std::make_shared<ZoomStep>(upScale, *task, *quest), hint);
   };
   bool hasMouse = Input::Hover().has_value();
   add(task->ZoomIn(), false, hasMouse ? "#EXERCISE_WHEEL_TO_ZOOM_HINT" : "#EXERCISE_PINCH_TO_ZOOM_HINT");
