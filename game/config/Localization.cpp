@@ -311,6 +311,11 @@ std::string Localization::LocEx(std::string_view key, const Json& param, std::st
   return text;
 }
 
+std::string Localization::LocSigned(std::string_view key, int count, char sign) {
+  std::string text = LocEx(key, count);
+  return text.insert(std::min(text.find_first_of("0123456789"), text.size()), 1, sign);
+}
+
 std::optional<std::string> Localization::GetLocaleByLanguage(Language language) {
   switch (language) {
     case Language::English: return "en";

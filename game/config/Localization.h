@@ -58,6 +58,7 @@ class Localization {
   static std::string Loc(std::string_view key, std::string_view inf = "main", std::string_view mode = "singular");
   static std::string LocEx(std::string_view key, const Json& param, std::string_view form = "singular");
   static std::string LocEx(const LocParams& parameters) { return LocEx(parameters.key, parameters.substitutions); }
+  static std::string LocSigned(std::string_view key, int count, char sign);  // "+5 energy": some languages have the number last
   static std::string LocNumber(int number) { return Loc(std::to_string(number)); }
   static std::string Typed(std::string_view text);
   static std::string LocLocal(std::string_view key);  // without word forms and parameters

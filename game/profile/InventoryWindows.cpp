@@ -56,8 +56,8 @@ void TrackEnergy(const ItemData& used, int held) {
 // What "Use" does.
 std::string EffectOf(const Resource& bonus) {
   switch (bonus.type) {
-    case AwardType::energy: return "+" + Localization::LocEx("#ENERGY_VALUE", bonus.count);
-    case AwardType::expedition_energy: return "+" + Localization::LocEx("#EXPEDITION_ENERGY_VALUE", bonus.count);
+    case AwardType::energy: return Localization::LocSigned("#ENERGY_VALUE", bonus.count, '+');
+    case AwardType::expedition_energy: return Localization::LocSigned("#EXPEDITION_ENERGY_VALUE", bonus.count, '+');
     case AwardType::recharge: return Localization::Loc("#USE_RECHARGE");
     case AwardType::expedition_recharge: return Localization::Loc("#USE_EXPEDITION_RECHARGE");
     default: return fmt::format("+{} {}", bonus.count, Localization::GetResourceLoc(bonus.Kind(), bonus.count));

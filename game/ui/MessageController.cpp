@@ -28,13 +28,13 @@ Vector2 KeepInSight(Vector2 place, Vector2 words) {
 }
 
 std::string TextOf(const Resource& resource, bool add) {
-  std::string sign = add ? "+" : "-";
+  char sign = add ? '+' : '-';
   std::string amount = fmt::format("{}{} ", sign, resource.count);
   if (resource.type == AwardType::skin || (resource.IsItem() && resource.count == 1))
     return amount + Localization::GetResourceLoc(resource.Kind(), 1);
-  if (resource.IsItem()) return sign + " " + Localization::LocItem(resource);  // "- Nail × 2"
-  if (resource.type == AwardType::experience) return sign + Localization::LocEx("#BONUS_EXPERIENCE", resource.count);
-  return sign + Localization::LocEx("#" + resource.Kind().ToString() + "_VALUE", resource.count);
+  if (resource.IsItem()) return sign + (" " + Localization::LocItem(resource));  // "- Nail × 2"
+  if (resource.type == AwardType::experience) return Localization::LocSigned("#BONUS_EXPERIENCE", resource.count, sign);
+  return Localization::LocSigned("#" + resource.Kind().ToString() + "_VALUE", resource.count, sign);
 }
 
 }  // namespace
