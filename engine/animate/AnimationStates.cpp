@@ -165,7 +165,6 @@ void AnimationStates::Enter(int next, float at, float blendFor) {
     if (target.object) target.found = Read(*target.object, State().tracks[i].of);
   }
   Show();
-  OnStateEntered.Raise(State().name);
   if (self && state == next) Tell(&StateBehaviour::OnStateEnter);
   if (self && state == next) MoveTo(at);
 }

@@ -11,8 +11,6 @@ class StateBehaviour;
 // animate stays as it is. Deactivating the object forgets everything; it begins again with the start state.
 class AnimationStates : public Component {
  public:
-  Event<std::string> OnStateEntered;
-
   void SetTrigger(std::string_view name);  // stays until a transition has used it
   void SetBool(std::string_view name, bool to);
   void SetFloat(std::string_view name, float to);

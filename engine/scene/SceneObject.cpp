@@ -89,10 +89,6 @@ void SceneObject::SetParent(SceneObject* to, Keep keep) {
   if (parent && parent->isDestroyed) DestroyNow();  // a child of the dying dies with them
 }
 
-void SceneObject::DetachChildren() {
-  for (auto* child : Snapshot(children)) child->SetParent(nullptr);
-}
-
 void SceneObject::SurviveLoads() {
   SetParent(nullptr);
   if (isDestroyed || scene == &Scene::Kept()) return;

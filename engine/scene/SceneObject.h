@@ -51,7 +51,6 @@ class SceneObject : public Living {
 
   enum class Keep { PlaceInWorld, PlaceInParent };
   void SetParent(SceneObject* parent, Keep keep = Keep::PlaceInWorld);  // as its last child; null makes it a root of its scene
-  void DetachChildren();
   int SiblingIndex() const;
   void SetSiblingIndex(int index);  // beyond the end is the end
   void SetAsFirstSibling() { SetSiblingIndex(0); }
