@@ -1,0 +1,67 @@
+#include "engine/draw/JapaneseLines.h"
+
+#include <algorithm>
+#include <cstdint>
+#include <string>
+#include <string_view>
+#include <vector>
+
+namespace {
+
+// Japanese has no spaces, and a line may end anywhere in it. How much that harms the reader: not at all (0) after a mark or after the kana that
+// lead over to the next word, most (3) within a word or before the last few kana of a sentence.
+int HarmOfBreak(std::u32string_view text, size_t end) {
+  constexpr std::u32string_view MARKS = U" \n、。！？…：";
+  auto at = [&](size_t place) { return place < text.size() ? text[place] : U' '; };
+  auto isKana = [](char32_t c) { return c >= U'ぁ' && c <= U'ゟ'; };
+  auto isOneOf = [](std::u32string_view all, char32_t c) { return all.find(c) != all.npos; };
+  char32_t before = at(end - 2), last = at(end - 1), next = at(end);
+  if (isOneOf(MARKS, last) || isOneOf(U"「（", next)) return 0;
+  if (isOneOf(U"おご", last) && !isKana(next)) return 3;  // お店
+  if (isKana(next) && !(isOneOf(U"おご", next) && !isKana(at(end + 1)))) {
+    bool isParticle = isOneOf(U"のにはへ", last) && !isOneOf(U"のにはもとで", next);
+    if (last == U'を' || (isParticle && !isKana(before) && !isOneOf(MARKS, before))) return 0;
+    if (std::min(text.find_first_of(MARKS, end), text.size()) - end < 4) return 3;
+    return isKana(before) && isOneOf(U"てで", last) ? 1 : 2;
+  }
+  if (!isKana(last)) return isOneOf(U"」）", last) ? 0 : 3;
+  return isKana(before) ? (last == U'っ' ? 3 : 0) : isOneOf(U"のをにはがとでもへ", last) ? 0 : 2;  // 家の|前, but not 受け|取る
+}
+
+}  // namespace
+
+int JapaneseLines::KeepPhrases(PangoLayout* layout, float height) {
+  std::string_view text = pango_layout_get_text(layout);
+  int lines = pango_layout_get_line_count(layout), width = pango_layout_get_width(layout);
+  if (lines < 2 || width < 0) return 0;
+  std::u32string characters;
+  std::vector<uint32_t> bytes;
+  for (const char* at = text.data(); *at; at = g_utf8_next_char(at)) {
+    characters += g_utf8_get_char(at);
+    bytes.push_back(uint32_t(at - text.data()));
+  }
+  bytes.push_back(uint32_t(text.size()));
+  if (std::ranges::none_of(characters, [](char32_t c) { return c >= U'ぁ' && c <= U'ヿ'; })) return 0;
+  PangoAttrList* plain = pango_layout_get_attributes(layout);
+  if (plain) pango_attr_list_ref(plain);
+  int harm = 0;
+  for (; harm < 3; ++harm) {
+    PangoAttrList* phrases = plain ? pango_attr_list_copy(plain) : pango_attr_list_new();
+    for (size_t from = 0, end = 1; end <= characters.size(); ++end) {
+      if (end < characters.size() && HarmOfBreak(characters, end) > harm) continue;
+      PangoAttribute* phrase = pango_attr_allow_breaks_new(false);
+      phrase->start_index = bytes[from];
+      phrase->end_index = bytes[end];
+      pango_attr_list_insert(phrases, phrase);
+      from = end;
+    }
+    pango_layout_set_attributes(layout, phrases);
+    pango_attr_list_unref(phrases);
+    PangoRectangle area;
+    pango_layout_get_extents(layout, nullptr, &area);
+    if (area.width <= width && (pango_layout_get_line_count(layout) <= lines || area.height <= height)) break;
+    pango_layout_set_attributes(layout, plain);
+  }
+  if (plain) pango_attr_list_unref(plain);
+  return harm;
+}
