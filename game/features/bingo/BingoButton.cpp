@@ -2,6 +2,7 @@
 
 #include "game/assets/AudioController.h"
 #include "game/assets/ResourcesManager.h"
+#include "game/features/bingo/BingoCalls.h"
 #include "game/features/bingo/BingoShopPromotion.h"
 #include "game/features/bingo/BingoWindow.h"
 #include "game/ui/ITutorials.h"
@@ -38,6 +39,7 @@ void BingoButton::Init(bool isShop) {
   Bingo().OnQuestFinished.On(this, [this](BingoController::Slot*, int, const BingoController::QuestPtr&) { UpdateProgressIndicator(); });
   Windows().OnWindowClosed.On(this, [this](BaseWindow* window) { OnWindowClosed(*window); });
   Refresh(Bingo().MainBingoStatus());
+  BingoCalls::TrackFirst("icon", "BINGO_TRACK_ICON");
 }
 
 void BingoButton::OnClick() { Bingo().ShowWindow(button.Get()); }

@@ -1,6 +1,8 @@
 #include "game/features/bingo/BingoCalls.h"
 
 #include "game/net/Call.h"
+#include "game/profile/ClientVars.h"
+#include "game/profile/Player.h"
 
 void BingoCalls::GetBingo(OnAnswer callback) { SendCall(NetworkRequestBingo::GetBingo, {}, std::move(callback), true); }
 
@@ -34,4 +36,10 @@ void BingoCalls::BingoQuestSkip(int questId, int skipCost, std::optional<int> bo
 
 void BingoCalls::Track(MainTrackType, const std::string& code, int id) {
   SendCall(NetworkRequestStatistics::LogEvent, {{"type", "bingo"}, {"source", code}, {"event", id}}, {}, false);
+}
+
+void BingoCalls::TrackFirst(const std::string& code, const std::string& variable) {
+  if (Player::Vars().GetVar<int>(variable) == 1) return;
+  Track(MainTrackType::bingo, code, 0);
+  Player::Vars().SaveVar(variable, 1);
 }

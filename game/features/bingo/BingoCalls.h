@@ -20,4 +20,5 @@ struct BingoCalls {
   static void BingoCollectExcercise(int questId, int exerciseId, int collect, int total, OnAnswer callback);
   static void BingoQuestSkip(int questId, int skipCost, std::optional<int> boosterId, OnAnswer callback);
   static void Track(MainTrackType key, const std::string& code, int id);
+  static void TrackFirst(const std::string& code, const std::string& variable);  // the player's variable remembers it
 };

@@ -35,6 +35,8 @@ void BingoQuest::OnSkipped(const Exercise::OnSkipEventArgs& skip) {
                                     .cash = skip.skipCost,
                                     .questType = CashSpendType::RandomBingo,
                                     .questId = Id(),
+                                    .itemId = Exercise().AnaliticsItemId(),
+                                    .entityId = Exercise().AnaliticsEntityId(),
                                     .boosterId = skip.boosterId});
   TakeAward();
   BingoCalls::BingoQuestSkip(Id(), skip.skipCost, skip.boosterId, AwaitNumber());

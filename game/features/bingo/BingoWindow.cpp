@@ -3,6 +3,7 @@
 #include "engine/scene/Frame.h"
 #include "game/assets/AudioController.h"
 #include "game/assets/ResourcesManager.h"
+#include "game/features/bingo/BingoCalls.h"
 #include "game/features/bingo/BingoQuestObject.h"
 #include "game/features/bingo/BingoShopBingoWindow.h"
 #include "game/features/bingo/BingoTutorials.h"
@@ -40,6 +41,7 @@ void BingoWindow::Init(std::shared_ptr<BingoTable>) {
     TryBeginToPlay();
   });
   TryViewQuests();
+  BingoCalls::TrackFirst("window", "BINGO_TRACK_WINDOW");
   OnOpened.On(this, [] {
     InTimeTutorialController::TryStartOneShotTutorial(InTimeTutorialController::KEY_BINGO_SHOW_TUTOR,
                                                       [] { return std::make_shared<BingoTutorialShow>(); });
