@@ -67,6 +67,7 @@ void BingoQuestObject::CheckIsCompleted() {
   CompleteContainer->SetActive(isCompleted);
   MainProgressContainer->SetActive(isStarted || isCompleted);
   if (checkMark) checkMark->SetActive(isCompleted);
+  if (HintButton) HintButton->Object().SetActive(isStarted && GetActionHintText(quest->Exercise().Record()));
   if (!quest->GettingAward()) return;
   WaitCircle->SetActive(true);  // its number is on the way
   CanvasGroup().SetInteractable(false);
