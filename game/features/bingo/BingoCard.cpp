@@ -10,7 +10,7 @@
 
 namespace {
 
-constexpr float flightSeconds = 0.5f, hitSize = 42, openSize = 50;
+constexpr float flightSeconds = 0.5f, turnSeconds = 0.35f, hitSize = 42, openSize = 50;
 
 // Without that call the player would wait for ever.
 void CheckCalls(const Component& component, const char* operation) {
@@ -88,6 +88,15 @@ void BingoTableObject::SetLineComplete(const BingoTable& table) {
   });
 }
 
+void BingoTableObject::TurnUp(Vector2 from) {
+  Object().SetAsLastSibling();  // in front of the quests on its way
+  Vector2 home = RectTransform::Of(Object()).AnchoredPosition();
+  Place().SetPosition(from);
+  Place().SetLocalScale({0, 1, 1});
+  Tween::Move(Object(), home, turnSeconds).SetEase(Ease::OutCubic);
+  Tween::Scale(Object(), 1, turnSeconds).SetEase(Ease::OutBack);
+}
+
 void BingoTableSet::OnCreate() { CheckCalls(*this, "ChooseEnd"); }
 
 void ChooseBingoTables::Init(BingoWindow& owner) {
@@ -101,7 +110,7 @@ void ChooseBingoTables::Init(BingoWindow& owner) {
 // The others make room, each to its own side if the middle one is chosen.
 void ChooseBingoTables::OnChooseClick(size_t picked) {
   for (auto& card : cards) card->Object().Find<Button>()->SetInteractable(false);
-  cards[picked]->OnOpened.On(this, [this] { OnComplete.Raise(); });
+  cards[picked]->OnOpened.On(this, [this, picked] { OnComplete.Raise(Vector2(cards[picked]->Place().Position())); });
   cards[picked]->SetAnimator(OPEN);
   cards[picked]->Object().SetAsLastSibling();
   for (size_t i = 0; i < cards.size(); ++i) {

@@ -37,6 +37,7 @@ class BingoTableObject : public Component {
   void Refresh(const BingoTable& table);
   Vector2 AwaitBall(int number, BingoLetter letter);  // where in the world it will land; the card's place if it lacks the number
   void SetLineComplete(const BingoTable& table);      // all else fades
+  void TurnUp(Vector2 from);                          // out of a card that stands on edge there in the world
 
   template <class Fields>
   void Describe(Fields& f) {
@@ -52,7 +53,7 @@ class BingoTableObject : public Component {
   std::vector<Ref<SceneObject>> Layouts;  // of the letters, in their order
 };
 
-// A card that lies face down. Its animation says when it is open.
+// A card that lies face down. Its animation says when it stands on edge, so that its numbers can turn up.
 class BingoTableSet : public Component {
  public:
   Event<> OnOpened;
@@ -67,7 +68,7 @@ class ChooseBingoTables : public Component {
  public:
   static constexpr const char *LEFT = "FlyLeft", *RIGHT = "FlyRight", *OPEN = "Open";
 
-  Event<> OnComplete;  // the chosen card is open
+  Event<Vector2> OnComplete;  // the chosen card stands on edge, at that place in the world
 
   void Init(BingoWindow& window);
   const std::vector<Ref<BingoTableSet>>& Cards() const { return cards; }

@@ -3,6 +3,7 @@
 #include "engine/scene/Frame.h"
 #include "game/assets/AudioController.h"
 #include "game/assets/ResourcesManager.h"
+#include "game/base/Report.h"
 #include "game/features/bingo/BingoCalls.h"
 #include "game/features/bingo/BingoQuestObject.h"
 #include "game/features/bingo/BingoShopBingoWindow.h"
@@ -20,6 +21,11 @@ namespace {
 
 BingoController& Bingo() { return *BingoController::Current(); }
 
+void EndLesson(IWindowStep& step, const std::string& reason) {
+  Report::Error("the lesson of the bingo ends: " + reason);
+  step.EndCurrentTutorial();
+}
+
 }  // namespace
 
 std::string BingoWindow::CurrentTemplatePath() {
@@ -36,9 +42,10 @@ void BingoWindow::Init(std::shared_ptr<BingoTable>) {
   Bingo().OnQuestStarted.On(this, &BingoWindow::OnQuestStarted);
   Bingo().OnQuestFinished.On(this, &BingoWindow::OnQuestFinished);
   Bingo().OnMainStatusChanged.On(this, &BingoWindow::OnMainStatusChanged);
-  ChooseTables->OnComplete.On(this, [this] {
+  ChooseTables->OnComplete.On(this, [this](Vector2 card) {
     isChoosingComplete = true;
     TryBeginToPlay();
+    TableObject->TurnUp(card);
   });
   TryViewQuests();
   BingoCalls::TrackFirst("window", "BINGO_TRACK_WINDOW");
@@ -125,13 +132,13 @@ BingoQuestObject* BingoWindow::TileWith(Button& (BingoQuestObject::*button)() co
 
 void BingoWindow::SetTutorial(IWindowStep& step, int, TutorialStepInfo info) {
   if (info == TutorialStepInfo::bingoShowChooseCard) {
-    if (Bingo().MainBingoStatus() != Choosing) return step.EndCurrentTutorial();
+    if (Bingo().MainBingoStatus() != Choosing) return EndLesson(step, "there is no card to choose");
     Bingo().OnMainStatusChanged.On(step.UntilEnd(), [&step](MainBingoStatus) { step.Finish(); });
     return step.UnlockChildren({&ChooseTables->Object()});
   }
   if (info == TutorialStepInfo::bingoRewardQuest) {
     auto* tile = TileWith(&BingoQuestObject::HandOver);
-    if (!tile) return step.EndCurrentTutorial();
+    if (!tile) return EndLesson(step, "there is no quest to hand in");
     tile->HandOver().OnClick.On(step.UntilEnd(), [&step] { step.Finish(); });
     return step.PointAt(tile->HandOver().Object(), 90, &tile->HandOver().Object());
   }
