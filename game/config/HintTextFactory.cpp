@@ -22,16 +22,19 @@ std::string With(const char* key, const char* name, Json value) {
   return Localization::LocEx(key, values);
 }
 
+std::vector<BuildingProduction> MakersOf(int itemId) {
+  auto* byItem = Tables().BuildingsByItemId();
+  auto found = byItem ? byItem->find(itemId) : decltype(byItem->end()){};
+  return byItem && found != byItem->end() ? found->second : std::vector<BuildingProduction>();
+}
+
 // Workshops that make it, and buildings that yield it.
 std::vector<BuildingProduction> SourcesOf(int itemId) {
   std::vector<BuildingProduction> sources;
   if (auto* recipes = Tables().craftDB->GetCraftByItemId(itemId)) {
     for (auto* recipe : *recipes) sources.push_back({recipe->entityId});
   }
-  auto* byItem = Tables().BuildingsByItemId();
-  if (auto found = byItem ? byItem->find(itemId) : decltype(byItem->end()){}; byItem && found != byItem->end()) {
-    sources.insert(sources.end(), found->second.begin(), found->second.end());
-  }
+  std::ranges::copy(MakersOf(itemId), std::back_inserter(sources));
   return sources;
 }
 
@@ -75,6 +78,11 @@ std::string HintTextFactory::GetCollectItemsHint(int itemId) {
     case ItemSource::ExpeditionDrop: return Localization::Loc("#VR_DESERT_EXPEDITION_HINT_ITEM_DROP");
     default: return "";
   }
+}
+
+std::string HintTextFactory::GetMakersHint(int itemId) {
+  auto makers = MakersOf(itemId);
+  return makers.empty() ? "" : Localization::Loc("#MOBILE_STORE_MONEY_BUILDING") + " " + GenerateBuildingsList(makers);
 }
 
 std::string HintTextFactory::GetProductionHint(int itemId) {

@@ -10,6 +10,7 @@ struct BuildingProduction;
 struct HintTextFactory {
   static std::string GetCollectResourceHint(const Resource& resource);
   static std::string GetCollectItemsHint(int itemId);
+  static std::string GetMakersHint(int itemId);  // only the buildings
   static std::string GenerateBuildingsList(const std::vector<BuildingProduction>& productions);
 
  private:

@@ -115,6 +115,7 @@ struct BingoShopPromotion::Settings {
   std::vector<OfferRecord> offers;
   std::vector<ChestRecord> freeChests;
   std::vector<CurrencyRecord> resources;
+  std::vector<TooltipPageData> tooltipPages;
 
   template <class Fields>
   void Describe(Fields& f) {
@@ -124,6 +125,7 @@ struct BingoShopPromotion::Settings {
     f("offers", offers, Required);
     f("freeChests", freeChests);
     f("resources", resources, Required);
+    f("tooltipPages", tooltipPages);
   }
 };
 
@@ -132,6 +134,7 @@ BingoShopPromotion::BingoShopPromotion(PromotionType type, const PromotionSource
   auto settings = source.Parameters<Settings>();
   HeaderKey = settings.headerKey, IconKey = settings.iconKey;
   HasEventBingo = settings.hasEventBingo;
+  TooltipPagesData = settings.tooltipPages;
   for (auto& record : settings.offers) Offers.push_back(record.Offer());
   for (auto& chest : settings.freeChests) FreeChest[chest.chestId] = chest.count;
   for (auto& [type, itemId] : settings.resources) Resources.emplace_back(type, itemId);
@@ -183,6 +186,19 @@ bool BingoShopPromotion::IsOnSale(const BingoShopOffer& offer) const {
   if (offer.Limit && GetBoughtCount(offer.Type, offer.Id) >= *offer.Limit) return false;
   if (offer.Type == OfferType::Award && !ActionsEventsController::Current()->CanUse(offer.Id)) return false;  // for today, or for ever
   return !offer.ChestBought || GetBoughtCount(OfferType::Chest, offer.ChestBought->ChestId) >= offer.ChestBought->Count;
+}
+
+const BingoShopOffer* BingoShopPromotion::FindOffer(OfferType type, const std::optional<ResourceType>& wanted) const {
+  auto isWanted = [&wanted](const Resource& award) { return award.Kind() == wanted; };
+  auto brings = [&](const BingoShopOffer& offer) {
+    if (type == OfferType::Award)
+      return std::ranges::any_of(DataBaseController::Instance().GetNonNullActionData(offer.Id).awards, isWanted);
+    if (type != OfferType::Chest) return std::ranges::any_of(offer.OnBuyAwards, isWanted);
+    auto* chest = ChestsManager::Current()->GetChestData(offer.Id);
+    return chest && std::ranges::count(chest->AvailableAwards, *wanted, &ResourceRate::resourceType) > 0;
+  };
+  auto offer = std::ranges::find_if(Offers, [&](auto& one) { return one.Type == type && (!wanted || brings(one)); });
+  return offer == Offers.end() ? nullptr : &*offer;
 }
 
 // The server keeps nothing for a promotion that is over.

@@ -27,6 +27,16 @@ struct BingoShopOffer {
   std::optional<int> Limit;
 };
 
+// What a page of the shop's hint is about; most of all the first one.
+struct TooltipPageData {
+  std::vector<int> ItemIds;
+
+  template <class Fields>
+  void Describe(Fields& f) {
+    f("itemIds", ItemIds, Required);
+  }
+};
+
 // A shop beside the bingo, with currencies of its own. As long as it is open, the bingo wears its look.
 //
 // What has been bought is counted in variables of the promotion, one for each kind of offer: [{"Key": id, "Value": count}].
@@ -50,7 +60,8 @@ class BingoShopPromotion : public Promotion, public IPromotionWithCurrency, publ
 
   bool IsOnSale(const BingoShopOffer& offer) const;  // its limit isn't reached, and its condition holds
   int GetBoughtCount(OfferType type, int id) const;
-  PayData Terms() const;  // nobody pays once it has closed
+  const BingoShopOffer* FindOffer(OfferType type, const std::optional<ResourceType>& wanted) const;  // the first that brings this
+  PayData Terms() const;                                                                             // nobody pays once it has closed
   void BuyAward(const ActionData& action, OnAwards onResult);
   void BuySkin(const BingoShopOffer& offer, Callback<> onBought);
   void OnEntityBought(int entityId) { OnBought(OfferType::Entity, entityId); }
@@ -66,7 +77,8 @@ class BingoShopPromotion : public Promotion, public IPromotionWithCurrency, publ
   bool HasEventBingo = true;
   std::vector<BingoShopOffer> Offers;
   std::vector<ResourceType> Resources;  // its currencies
-  std::map<int, int> FreeChest;         // counts by their id
+  std::vector<TooltipPageData> TooltipPagesData;
+  std::map<int, int> FreeChest;  // counts by their id
   bool BingoWindowFirstOpen = true, BingoShopWindowFirstOpen = true;
 
  protected:

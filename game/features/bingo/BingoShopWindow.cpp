@@ -9,8 +9,10 @@
 #include "game/city/placement/EntityActionManager.h"
 #include "game/city/placement/EntityPlaceManager.h"
 #include "game/config/ActionData.h"
+#include "game/config/CraftDB.h"
 #include "game/config/DataBaseController.h"
 #include "game/config/EntityData.h"
+#include "game/config/HintTextFactory.h"
 #include "game/config/Localization.h"
 #include "game/features/bingo/BingoController.h"
 #include "game/features/bingo/BingoShopAwards.h"
@@ -18,6 +20,8 @@
 #include "game/features/promotions/PromotionUiPathsResolver.h"
 #include "game/features/purchases/BillingController.h"
 #include "game/features/tutorials/TutorialController.h"
+#include "game/features/tutorials/scripts/ResourceTutorial.h"
+#include "game/features/tutorials/scripts/WarehouseTutorials.h"
 #include "game/net/NetworkController.h"
 #include "game/profile/CurrencyCounter.h"
 #include "game/profile/Player.h"
@@ -26,6 +30,7 @@
 #include "game/rules/records/DbSkins.h"
 #include "game/ui/IconsManager.h"
 #include "game/ui/RegisterWindow.h"
+#include "game/ui/ScrollRectExt.h"
 #include "game/ui/WindowManager.h"
 
 namespace {
@@ -35,6 +40,16 @@ Map& CurrentMap() { return *MapController::Instance()->Map; }
 
 void OpenLate(std::shared_ptr<const IWindowInitializer> window) {
   EntityActionManager::OverWindowOrWhenHandIsFree(Callback<>::OfValues([window] { Windows().OpenWindowOnTop(window); }));
+}
+
+// Its workshop may be for sale here.
+std::shared_ptr<BaseTutorial> WayToRecipe(int itemId) {
+  auto* recipes = DataBaseController::Instance().craftDB->GetCraftByItemId(itemId);
+  if (!recipes || recipes->empty()) return nullptr;
+  auto way = std::make_shared<CraftTutorial>(*recipes->front());
+  auto isHere = [](auto& step) { return dynamic_cast<BingoShopStep*>(step.get()) != nullptr; };
+  if (std::ranges::any_of(way->CurrentSteps(), isHere)) way->CloseWindowsAutomaticly = false;
+  return way;
 }
 
 // Missing data leaves out the offer, not the shop.
@@ -209,6 +224,43 @@ void BingoShopCurrencyItem::ShowBought(const BingoShopPromotion& promotion, cons
   }
 }
 
+void BingoShopHintTooltipPage::SetData(BingoShopPromotion& shop, const TooltipPageData& data) {
+  std::optional<ResourceType> item;
+  if (!data.ItemIds.empty()) item = ItemResourceType(data.ItemIds.front());
+  auto toOffer = [&shop, item](OfferType type) {
+    return [&shop, item, type]() -> std::shared_ptr<BaseTutorial> {
+      auto* offer = shop.FindOffer(type, item);
+      return offer && shop.IsOnSale(*offer) ? std::make_shared<BingoShopOfferTutorial>(shop, type, offer->Id) : nullptr;
+    };
+  };
+  Lead(chestButton, toOffer(OfferType::Chest));
+  Lead(currencyButton, toOffer(OfferType::Award));
+  if (!item) return;
+  int id = *item->id;
+  Lead(entityButton, [id] { return std::make_shared<ResourceTutorial>(ItemResource(id, 1)); });
+  Lead(craftEntityButton, [id] { return WayToRecipe(id); });
+  if (entityTitleTextField) entityTitleTextField->SetAsFunc([id] { return HintTextFactory::GetMakersHint(id); });
+}
+
+void BingoShopHintTooltipPage::Lead(const Ref<Button>& button, Plan plan) {
+  if (!button) return;
+  auto way = plan();
+  button->Object().SetActive(way && !way->IsEmpty());
+  button->OnClick.On(this, [this, plan] {
+    OnStartTutorial.Raise();
+    StartTutorialAtOnce(plan);
+  });
+}
+
+void BingoShopHintTooltip::Init(BingoShopPromotion& shop, Button& openButton) {
+  Init({&openButton});
+  auto pages = Object().FindAllInChildren<BingoShopHintTooltipPage>();
+  for (size_t i = 0; i < pages.size(); ++i) {
+    pages[i]->SetData(shop, i < shop.TooltipPagesData.size() ? shop.TooltipPagesData[i] : TooltipPageData());
+    pages[i]->OnStartTutorial.On(this, [this] { OnRead = nullptr; });
+  }
+}
+
 void BingoShopHintTooltip::ShowBingo() {
   OnRead = nullptr;
   TutorialController::Instance()->StartTutorial(std::make_shared<BingoShopHintTooltipTutorial>(true));
@@ -274,14 +326,15 @@ void BingoShopPromotionWindow::UpdateItems() {
   for (auto& item : items) item->UpdateActiveState();
 }
 
-// There is a page for each currency. Who has read it the first time finds a free chest next.
+// Who has read it the first time finds a free chest next.
 void BingoShopPromotionWindow::ShowHintTooltip(std::optional<int> itemId, bool firstOpen) {
   auto* hint = ResourcesManager::Instance()->InstantiateTemplate<BingoShopHintTooltip>(hintTemplate, hintPlace.Get());
   if (!hint) return;
-  hint->Init({hintButton.Get()});
   auto& shop = Shown<BingoShopPromotion>();
-  auto page = itemId ? std::ranges::find(shop.Resources, ItemResourceType(*itemId)) : shop.Resources.end();
-  if (page != shop.Resources.end()) hint->ScrollToPage(int(page - shop.Resources.begin()));
+  hint->Init(shop, *hintButton);
+  auto page =
+      std::ranges::find_if(shop.TooltipPagesData, [itemId](auto& one) { return itemId && std::ranges::count(one.ItemIds, *itemId); });
+  if (page != shop.TooltipPagesData.end()) hint->ScrollToPage(int(page - shop.TooltipPagesData.begin()));
   if (!firstOpen || TutorialController::AreLessonsOff()) return;
   hint->OnRead = [self = Ref(this)] {
     bool isThere = self && self->State() == WindowState::Opened && ChestsManager::Current()->HasAnyFree();
@@ -298,19 +351,16 @@ void BingoShopPromotionWindow::SetTutorial(IWindowStep& step, int, TutorialStepI
 }
 
 void BingoShopPromotionWindow::PointAtOffer(IWindowStep& step, OfferType type, std::optional<int> id) {
-  std::vector<BingoShopItem*> onSale;
-  for (auto& item : items) {
-    if (item->Object().IsActive()) onSale.push_back(item.Get());
-  }
-  auto isWanted = [&](BingoShopItem* item) { return item->Offer().Type == type && (!id || item->Offer().Id == *id); };
-  auto found = std::ranges::find_if(onSale, isWanted);
-  if (found == onSale.end()) return step.Finish();
+  auto isWanted = [&](auto& item) { return item->Object().IsActive() && item->Offer().Type == type && (!id || item->Offer().Id == *id); };
+  auto found = std::ranges::find_if(items, isWanted);
+  if (found == items.end()) return step.Finish();
+  TooltipPanelController::Instance().CloseActive();  // it would hide the offer
   auto& card = (*found)->Object();
-  card.FindInParents<ScrollView>()->SetNormalizedPosition(float(found - onSale.begin()) / float(std::max<size_t>(onSale.size() - 1, 1)),
-                                                          Axis::Horizontal);
+  ScrollRectExt::ImmediateScrollTo(*card.FindInParents<ScrollView>(), RectTransform::Of(card));
   (*found)->OnClickBuy.On(step.UntilEnd(), [&step] { step.Finish(); });
   step.UnlockChildren({&card});
-  step.PointAt((*found)->BuyButton(), 90, &card);
+  auto& button = (*found)->BuyButton();
+  step.PointAt(button, button.transform.Position().x > 0 ? 45 : -45, &card);  // from the side where there is room
 }
 
 static const AtStart components([] {
@@ -319,6 +369,7 @@ static const AtStart components([] {
   ComponentClass::Register<BingoShopSkinItem>("BingoShopSkinItem").Extends<BingoShopItem>();
   ComponentClass::Register<BingoShopChestItem>("BingoShopChestItem").Extends<BingoShopItem>();
   ComponentClass::Register<BingoShopCurrencyItem>("BingoShopCurrencyItem").Extends<BingoShopItem>();
+  ComponentClass::Register<BingoShopHintTooltipPage>("BingoShopHintTooltipPage").Extends<PagedHintTooltipPage>();
   ComponentClass::Register<BingoShopHintTooltip>("BingoShopHintTooltip")
       .Extends<PagedHintTooltip>()
       .Operation("ShowBingo", &BingoShopHintTooltip::ShowBingo);

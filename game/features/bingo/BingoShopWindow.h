@@ -131,11 +131,38 @@ class BingoShopCurrencyItem : public BingoShopItem {
   const ActionData* actionData = nullptr;
 };
 
+// A page about one thing, with buttons to where it is to be had. One that leads nowhere now isn't shown.
+class BingoShopHintTooltipPage : public PagedHintTooltipPage {
+ public:
+  Event<> OnStartTutorial;
+
+  void SetData(BingoShopPromotion& shop, const TooltipPageData& data);
+
+  template <class Fields>
+  void Describe(Fields& f) {
+    PagedHintTooltipPage::Describe(f);
+    f("chest", chestButton);
+    f("currency", currencyButton);
+    f("entity", entityButton);
+    f("craft", craftEntityButton);
+    f("makers", entityTitleTextField);
+  }
+
+ private:
+  using Plan = std::function<std::shared_ptr<BaseTutorial>()>;
+  void Lead(const Ref<Button>& button, Plan plan);
+
+  Ref<Button> chestButton, currencyButton, entityButton, craftEntityButton;
+  Ref<LocalizationComponent> entityTitleTextField;
+};
+
 // Says where the currencies come from.
 class BingoShopHintTooltip : public PagedHintTooltip {
  public:
   std::function<void()> OnRead;  // it closes, and the player doesn't follow it
 
+  using PagedHintTooltip::Init;
+  void Init(BingoShopPromotion& shop, Button& openButton);
   void ShowBingo();
   void OnDestroy() override;
 };

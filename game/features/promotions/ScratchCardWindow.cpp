@@ -110,14 +110,10 @@ void ScratchCardHint::Init(const ScratchCardPromotion& promotion, Button& button
   Lead(promotion.SaleChainPromotionId, *fromSalePanel, *fromSaleTutorButton);
   Lead(promotion.QuestChainPromotionId, *fromQuestChainPanel, *fromQuestChainTutorButton);
   int itemId = *promotion.Lottery().CardPrice->id;
-  auto* makers = DataBaseController::Instance().BuildingsByItemId();
-  auto found = makers ? makers->find(itemId) : DataBaseController::ItemSources::const_iterator();
-  bool isMade = makers && found != makers->end() && !found->second.empty();
+  bool isMade = !HintTextFactory::GetMakersHint(itemId).empty();
   fromEntityPanel->SetActive(isMade);
   if (!isMade) return;
-  fromEntity->SetAsFunc([&sources = found->second] {
-    return Localization::Loc("#MOBILE_STORE_MONEY_BUILDING") + " " + HintTextFactory::GenerateBuildingsList(sources);
-  });
+  fromEntity->SetAsFunc([itemId] { return HintTextFactory::GetMakersHint(itemId); });
   fromEntityTutorButton->OnClick.On(this, [itemId] {  // to one of these buildings, though a workshop may make it, too
     StartTutorialAtOnce([itemId] { return std::make_shared<ResourceTutorial>(ItemResourceType(itemId), true); });
   });
