@@ -129,7 +129,7 @@ void SocialButton::OnStart() {
 
 void SocialButton::Refresh() {
   int waiting = SocialCounter::Of(SocialWindowTab::Search) + SocialCounter::Of(SocialWindowTab::Mail);
-  energyBadge->SetActive(waiting == 0 && SocialController::Current()->CanHelpAnyFriend());
+  energyBadge->SetActive(SocialController::Current()->CanHelpAnyFriend());
   newsBadge->SetActive(waiting > 0);
   if (newsCount) newsCount->SetText(std::to_string(waiting));
 }
