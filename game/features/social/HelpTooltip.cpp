@@ -117,14 +117,14 @@ void HelpTooltip::Toggle() {
   if (buttonsPanel->IsActive()) return Close();
   OnSelectedTooltip.Raise(this);
   Object().SetAsLastSibling();
-  buttonsPanel->SetActive(true);
+  for (auto* part : {askingRing.Get(), buttonsPanel.Get()}) part->SetActive(true);
   buttonsPanel->transform.SetLocalScale(0.6f);
   Tween::Scale(*buttonsPanel, 1, 0.2f).SetEase(Ease::OutBack);
   Highlight(true);
 }
 
 void HelpTooltip::Close() {
-  buttonsPanel->SetActive(false);
+  for (auto* part : {askingRing.Get(), buttonsPanel.Get()}) part->SetActive(false);
   Highlight(false);
 }
 

@@ -28,6 +28,7 @@ class HelpTooltip : public Component {
   void Describe(Fields& f) {
     f("label", label, Required);
     f("avatar", avatar, Required);
+    f("asking", askingRing, Required);
     f("buttons", buttonsPanel, Required);
     f("tail", tail, Required);
   }
@@ -42,7 +43,7 @@ class HelpTooltip : public Component {
 
   Ref<Label> label;
   Ref<AvatarBehaviour> avatar;
-  Ref<SceneObject> buttonsPanel, tail;
+  Ref<SceneObject> askingRing, buttonsPanel, tail;
   int playerId = 0;
   Ref<HelpInfo> helpInfo;
   Ref<BuildingEntity> over;
