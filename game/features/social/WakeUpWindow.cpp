@@ -23,7 +23,11 @@ void WakeUpWindow::Init(Data given) {
     reward->SetText(Localization::Loc("#MOBILE_WAKE_ALL_REWARD"));
   }
   reward->Object().SetActive(!isOne);
-  for (auto& award : WakeUpData::Reward()) NeedResourceElement::Create(award, *layout, ResourceElementType::big);
+  for (auto& award : WakeUpData::Reward()) {
+    auto& shown = NeedResourceElement::Create(award, *layout, ResourceElementType::big);
+    if (award.IsItem() && award.count == 1)
+      shown.Object().FindInChildren<Label>()->SetText(Localization::Loc(Localization::GetResourceTag(award.Kind())));
+  }
 }
 
 void WakeUpWindow::Call() {
