@@ -33,9 +33,12 @@ void CompleteQuest::StartTracking() {
   if (!Description().isTrigger && QuestManager::Current()->IsQuestFinished(ItemId())) Changed(true);
 }
 
-// To where the first task of that quest is done.
+// To where the first task of that quest is done, or to its page in the journal.
 std::function<void()> CompleteQuest::GetHelpButtonAction() const {
-  if (Description().type != ExerciseType::CompleteQuestInLocation) return nullptr;
+  if (Description().type != ExerciseType::CompleteQuestInLocation) {
+    if (!GlobalQuestManager::Current()->IsListed(ItemId())) return nullptr;
+    return [questId = ItemId()] { GlobalQuestManager::Current()->UpdateCurrent(questId); };
+  }
   return [questId = ItemId()] {
     auto* quest = GlobalQuestManager::Current()->GetQuestDescription(questId);
     auto* entity = quest && !quest->exercises.empty() ? City().GetEntityByEntityId(quest->exercises[0]->itemId, false) : nullptr;
