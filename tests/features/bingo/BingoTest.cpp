@@ -9,6 +9,7 @@ using enum MainBingoStatus;
 using testing::Contains;
 using testing::Each;
 using testing::ElementsAre;
+using testing::HasSubstr;
 using testing::IsEmpty;
 using testing::Not;
 
@@ -97,7 +98,7 @@ std::string ProfileWith(const Books& books) {
   }
   static const auto path = std::filesystem::path(testing::TempDir()) / ("brimstead-bingo-" + std::to_string(getpid()) + ".json");
   Files::Write(
-      path, fmt::format(R"({{"player": {{"level": {}, "money": 1000, "cash": 50}}, "settings": {{"payConfirm": 0}}, "inventory": {{"7": 8}},
+      path, fmt::format(R"({{"player": {{"level": {}, "money": 1000, "cash": 500}}, "settings": {{"payConfirm": 0}}, "inventory": {{"7": 8}},
     "entities": [], "promotions": {{}}, "dailyRollAuto": {{}}, "bingoBooks": {{"card": [{}]{}}}}})",
                         books.level, card, books.more));
   return path;
@@ -178,6 +179,12 @@ TEST_F(BingoLineTest, TwoHandInsOnTheWayBringOneRewardAndNoStrayCall) {
   TellAll();
   EXPECT_EQ(Bingo().MainBingoStatus(), Playing);
   EXPECT_EQ(Bingo().SlotsController().Quests().size(), 3u);
+}
+
+TEST_F(BingoLineTest, WhatASkippedTaskAskedForIsReported) {
+  Bingo().SlotsController().Quests()[2]->ObserveSkipQuest({}).On(this, [](PayResult) {});
+  TellAll();
+  EXPECT_THAT(lines, Contains(HasSubstr(R"("cash_spend_type":"bingoQuestBuyExercise","item_id":7,)")));
 }
 
 TEST_F(BingoLineTest, AWaitIsPaidAwayOrPasses) {
