@@ -45,8 +45,10 @@ void OpenLate(std::shared_ptr<const IWindowInitializer> window) {
 // Its workshop may be for sale here.
 std::shared_ptr<BaseTutorial> WayToRecipe(int itemId) {
   auto* recipes = DataBaseController::Instance().craftDB->GetCraftByItemId(itemId);
-  if (!recipes || recipes->empty()) return nullptr;
-  auto way = std::make_shared<CraftTutorial>(*recipes->front());
+  if (!recipes) return nullptr;
+  auto recipe = std::ranges::find_if(*recipes, &CraftData::IsAvailable);
+  if (recipe == recipes->end()) return nullptr;
+  auto way = std::make_shared<CraftTutorial>(**recipe);
   auto isHere = [](auto& step) { return dynamic_cast<BingoShopStep*>(step.get()) != nullptr; };
   if (std::ranges::any_of(way->CurrentSteps(), isHere)) way->CloseWindowsAutomaticly = false;
   return way;
