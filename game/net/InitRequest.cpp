@@ -27,6 +27,7 @@ InitRequest::InitRequest(const std::string& language, std::optional<Moment> test
     Add("srcint", "6");
     Add("subid", main->AdvertisingManager.Nanigans.NanPid());
   }
+  if (BuildConfig::Platform == BuildPlatform::Android) Add("device_os", std::to_string(SystemInfo::Instance().GetApiLevel()));
   Add("social_data", SocialData(language));
   if (testDate) Add("test_date", std::chrono::floor<std::chrono::seconds>(*testDate).time_since_epoch().count());
 }
