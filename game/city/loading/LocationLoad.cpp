@@ -1,5 +1,6 @@
 #include "game/city/loading/LocationLoad.h"
 
+#include "engine/base/JsonMembers.h"
 #include "engine/base/Retire.h"
 #include "engine/files/Files.h"
 #include "game/assets/AssetDestroyer.h"
@@ -17,6 +18,7 @@
 #include "game/city/map/Background.h"
 #include "game/city/map/CloudsBehaviour.h"
 #include "game/city/map/Expansions.h"
+#include "game/city/map/LocationLockModel.h"
 #include "game/city/map/LocationRequests.h"
 #include "game/city/map/LocationsController.h"
 #include "game/city/map/MapController.h"
@@ -106,16 +108,20 @@ void LocationLoad::Cancel() {
 
 void LocationLoad::Begin() { map.OnLocationStartLoad.Raise(location.id, isFriend); }
 
+// For those who work on a location.
+static std::optional<std::string> ReadLocalLayout(const std::string& id) {
+  return Files::Read("content/locations/" + LocationHelper::GetLocationFileName(id));
+}
+
 // Without its layout there is nothing to show of an expedition.
 Routine LocationLoad::LoadExpedition() {
   if (!location.isExpedition) co_return;
   std::optional<std::string> layout;
   try {
-    std::string name = "default_map_" + location.id + ".dat";
     if (DebugController::Instance().LoadExpeditionLocal) {
-      layout = Files::Read("content/locations/" + name);  // for those who work on them
+      layout = ReadLocalLayout(location.id);
     } else {
-      auto fetched = HaulProcessor::RequestZip(name + ".zip");
+      auto fetched = HaulProcessor::RequestZip(LocationHelper::GetLocationFileName(location.id) + ".zip");
       layout = co_await std::move(fetched);
     }
   } catch (const std::exception& error) {
@@ -138,11 +144,37 @@ Routine LocationLoad::TellServer() {
   if (isOpen) {
     NetworkController::Instance()->ObserveRequest(std::make_unique<GoToLocationRequest>(location.id));
     co_await NextFrame();
-  } else if (!isFriend) {
+  } else if (!isFriend && !AddLocalThings()) {
     CloseLocationBefore();
     Routine opening = OpenLocation();
     co_await std::move(opening);
   }
+}
+
+// Things count from 1 in a layout, as if the city were empty.
+static Json::Object WithFreeIds(const Json::Object& layout) {
+  int last = Player::SceneIds().GetNew();
+  Json::Object things;
+  for (auto* section : {"entities", "notReadyBuildings", "readyBuildings"}) {
+    auto* planned = ObjectIn(layout, section);
+    if (!planned) continue;
+    Json::Object records = *planned;
+    for (auto& [name, thing] : *planned) {
+      auto* record = records[name].As<Json::Object>();
+      if (record) (*record)["sceneId"] = last + NeededMember<int>(*record, "sceneId");
+    }
+    things[section] = std::move(records);
+  }
+  return things;
+}
+
+// Who works on a location looks at it without the server, which knows none of these things.
+bool LocationLoad::AddLocalThings() {
+  auto layout = DebugController::Instance().LoadExpeditionLocal ? ReadLocalLayout(location.id) : std::nullopt;
+  if (!layout) return false;
+  bool isFirstVisit = Player::City().EntitiesIn(location.id).empty();
+  if (isFirstVisit) Player::City().AddLocation(WithFreeIds(*Json::Parse(*layout).As<Json::Object>()));
+  return true;
 }
 
 // Who goes further on an expedition leaves the location before behind, if he has ever been there.

@@ -36,6 +36,7 @@ class LocationLoad : public Living {
   Routine LoadExpedition();
   void ReplaceInput();
   Routine TellServer();
+  bool AddLocalThings();
   void CloseLocationBefore();
   Routine OpenLocation();
   void EndEditMode();

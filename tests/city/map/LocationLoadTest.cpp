@@ -3,6 +3,7 @@
 
 #include "engine/scene/Frame.h"
 #include "game/assets/AssetLoads.h"
+#include "game/base/DebugController.h"
 #include "game/city/entities/EntityController.h"
 #include "game/city/loading/FriendProfileController.h"
 #include "game/city/loading/LoaderManager.h"
@@ -209,6 +210,24 @@ TEST_F(LocationLoadTest, JourneyThatBreaksOffEndsTheSession) {
   World::FindAll<ErrorScreen>(true).at(0)->Reload();
   EXPECT_TRUE(RunUntil(IsLoaded));
   EXPECT_EQ(TheMap().CurrentLocationRxProperty().Value().location, "def");
+}
+
+TEST_F(LocationLoadTest, WhoWorksOnALocationLooksAtItWithoutTheServer) {
+  ASSERT_TRUE(RunUntil(IsLoaded));
+  Journeys();
+  auto& isLocal = DebugController::Instance().LoadExpeditionLocal;
+  isLocal = true;
+  Travel("UFO03");
+  Play();
+  size_t count = CountEntitiesIn("UFO03");
+  EXPECT_GT(count, 0);
+  Travel("def");
+  Play();
+  Travel("UFO03");
+  Play();
+  isLocal = false;
+  EXPECT_EQ(CountEntitiesIn("UFO03"), count);
+  EXPECT_THAT(Journeys(), ElementsAre(R"(  GoToLocation {"location":"def"})"));
 }
 
 TEST_F(LocationLoadTest, ExpeditionHasARiverAndNoLandForSale) {
