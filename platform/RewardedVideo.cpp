@@ -18,6 +18,7 @@ class SimulatedRewardedVideo : public RewardedVideo, public SimulatedService {
       OnClosed.Raise();
     });
   }
+  void OnApplicationPause(bool isPaused) override { Note("{}", isPaused ? "pauses" : "goes on"); }
 };
 
 }  // namespace

@@ -12,6 +12,7 @@ class RewardedVideo {
   virtual void Init(const std::string& applicationKey, const std::string& userId) = 0;
   virtual bool IsAvailable() const = 0;
   virtual void Show(const std::string& placement) = 0;
+  virtual void OnApplicationPause(bool isPaused) = 0;  // a film stands still meanwhile
 
   static RewardedVideo& Instance();
 };

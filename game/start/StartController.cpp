@@ -15,6 +15,7 @@
 #include "game/net/NetworkController.h"
 #include "game/start/Session.h"
 #include "game/ui/UIController.h"
+#include "platform/RewardedVideo.h"
 
 namespace {
 
@@ -73,6 +74,8 @@ void StartController::OnStart() {
 
 void StartController::OnApplicationPause(bool paused) {
   if (paused) AssetDestroyer::UnloadUnusedAssets();
+  bool hasFilms = MainController::Instance() && MainController::Instance()->ShowAdManager;
+  if (hasFilms) RewardedVideo::Instance().OnApplicationPause(paused);
 }
 
 void StartController::LoadMainScene() {
