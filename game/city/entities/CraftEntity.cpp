@@ -83,6 +83,11 @@ void CraftEntity::TryToSpeedUp(Callback<PayResult> callback) {
   TryToPay({price}, Callback<PayResult>(this, onPaid), PayConfirmType::WindowMode, costsAsMuch, PaymentPurpose::Time);
 }
 
+std::string CraftEntity::WindowPath(const EntityData& workshop) {
+  auto& prefix = workshop.buildingData->windowPrefix;
+  return prefix.empty() ? "Prefabs/UI/Windows/CraftWindow/CraftWindow" : prefix + "CraftWindow";
+}
+
 void CraftEntity::TryToBuySlot(Callback<PayResult> callback) {
   auto& slots = Data->buildingData->productionSlots;
   if (productionSlotsCount >= int(slots.size())) return callback(PayResult::Cancelled);

@@ -22,6 +22,7 @@ class CraftEntity : public BuildingEntity {
   int ProductionSlotsCount() const { return productionSlotsCount; }                             // that the player owns
   ProductionQueueState* Queue() const { return dynamic_cast<ProductionQueueState*>(State()); }  // null if all benches are free
   bool CanStartProduction() const;                                                              // a bench is free
+  static std::string WindowPath(const EntityData& workshop);                                    // some have one of their own
 
   // Each pays first. Nothing is taken if it has become pointless meanwhile.
   void TryToCraft(const CraftData& recipe, Callback<PayResult> callback = {});

@@ -152,7 +152,7 @@ bool FactoryInputHandler::Interact() {
 bool CraftInputHandler::Interact() {
   if (!IsReady(EntityStateType::ProductionQueue) && !IsReady(EntityStateType::Waiting)) return BuildingInputHandler::Interact();
   if (building.PromotionId && IPromotions::current && IPromotions::current->Introduce(*building.PromotionId)) return true;
-  AddWindowToQueue("Prefabs/UI/Windows/CraftWindow/CraftWindow");
+  AddWindowToQueue(CraftEntity::WindowPath(*building.Data));
   return true;
 }
 

@@ -96,8 +96,6 @@ class CraftItem : public Component {
 // A workshop: its recipes above, its benches below.
 class CraftWindow : public DataWindow<Ref<BuildingEntity>>, public IEntityWindow {
  public:
-  static constexpr const char* TEMPLATE_PATH = "Prefabs/UI/Windows/CraftWindow/CraftWindow";
-
   Event<> OnCreateCraft;  // the player wants to make something
 
   using DataWindow::Init;

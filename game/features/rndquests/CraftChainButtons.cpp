@@ -2,6 +2,7 @@
 
 #include "engine/base/EndAll.h"
 #include "game/assets/ResourcesManager.h"
+#include "game/city/entities/CraftEntity.h"
 #include "game/city/entities/EntityController.h"
 #include "game/city/entities/SimpleEntity.h"
 #include "game/config/CraftData.h"
@@ -11,12 +12,6 @@
 #include "game/profile/Inventory.h"
 #include "game/profile/Player.h"
 #include "game/ui/WindowManager.h"
-
-namespace {
-
-constexpr const char* craftWindow = "Prefabs/UI/Windows/CraftWindow/CraftWindow";
-
-}  // namespace
 
 void AdditionalPromotionButton::OnStart() {
   auto promotions = PromotionsController::Current();
@@ -54,7 +49,9 @@ void AdditionalPromotionButton::Bind() {
   button->OnClick.On(this, [this] { OpenWindow(); });
 }
 
-bool CraftButton::IsWindowInQueueOrOpen() const { return entity && Windows().IsWindowInQueueOrOpen(craftWindow); }
+bool CraftButton::IsWindowInQueueOrOpen() const {
+  return entity && Windows().IsWindowInQueueOrOpen(CraftEntity::WindowPath(*entity->Data));
+}
 
 void CraftButton::Subscribe() {
   int id = promotion->CraftEntityId();
@@ -103,7 +100,7 @@ void CraftButton::Check(bool isStartOfStage) {
 void CraftButton::OpenWindow() {
   haveProgress = false;
   if (PromotionsController::Current()->Introduce(promotion->Id) || !entity) return;
-  Windows().AddWindowToQueue(craftWindow, Ref(dynamic_cast<BuildingEntity*>(entity.Get())));
+  Windows().AddWindowToQueue(CraftEntity::WindowPath(*entity->Data), Ref(dynamic_cast<BuildingEntity*>(entity.Get())));
 }
 
 bool OrderboardButton::IsWindowInQueueOrOpen() const {

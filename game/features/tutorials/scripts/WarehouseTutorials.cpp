@@ -1,7 +1,7 @@
 #include "game/features/tutorials/scripts/WarehouseTutorials.h"
 
 #include "game/base/RequestResult.h"
-#include "game/city/entities/BuildingEntity.h"
+#include "game/city/entities/CraftEntity.h"
 #include "game/city/entities/EntityController.h"
 #include "game/city/loading/LocationBuildingData.h"
 #include "game/city/map/MapController.h"
@@ -10,7 +10,7 @@
 #include "game/city/views/EntityBehaviour.h"
 #include "game/city/views/EntityView.h"
 #include "game/config/CraftData.h"
-#include "game/features/production/CraftWindow.h"
+#include "game/config/DataBaseController.h"
 #include "game/features/tutorials/TutorialController.h"
 #include "game/features/tutorials/scripts/EntityTutorEngine.h"
 #include "game/features/tutorials/scripts/Pieces.h"
@@ -49,7 +49,8 @@ CraftTutorial::CraftTutorial(const CraftData& craftData) {
   auto* workshop = dynamic_cast<BuildingEntity*>(engine.FindExisting());
   if (!workshop) engine.location = {};
   // The window of another workshop has no such recipe: an ingredient of one is often the product of another.
-  if (Windows().IsEntityWindowInQueueOrOpen(CraftWindow::TEMPLATE_PATH, craftData.entityId)) {
+  auto window = CraftEntity::WindowPath(DataBaseController::Instance().GetNonNullEntityData(craftData.entityId));
+  if (Windows().IsEntityWindowInQueueOrOpen(window, craftData.entityId)) {
     CloseWindowsAutomaticly = false;
   } else {
     ReplaceTutorial(engine.Run());
@@ -57,7 +58,7 @@ CraftTutorial::CraftTutorial(const CraftData& craftData) {
     bool leadsInside = workshop && workshop->IsBuildingFinished() && !workshop->Stored();
     if (IsEmpty() || !leadsInside) return;
   }
-  Step(Pieces::InWindow(CraftWindow::TEMPLATE_PATH, craftData.id));
+  Step(Pieces::InWindow(window.c_str(), craftData.id));
 }
 
 ItemTutorial::ItemTutorial(int itemId) { ReplaceTutorial(ResourceTutorial(ResourceType(AwardType::item, itemId), false)); }
