@@ -8,7 +8,7 @@
 #include "game/city/entities/EntityController.h"
 #include "game/city/entities/Population.h"
 #include "game/city/entities/ProductionEntity.h"
-#include "game/city/entities/states/PreparingState.h"
+#include "game/city/entities/states/ResolvingDisasterState.h"
 #include "game/city/loading/FriendProfileController.h"
 #include "game/city/map/MapController.h"
 #include "game/city/placement/CameraBehaviour.h"
@@ -21,10 +21,13 @@
 #include "game/city/tooltips/SelectDirectors.h"
 #include "game/city/tooltips/StateTooltips.h"
 #include "game/city/views/EntityBehaviour.h"
+#include "game/config/ConfigDbHandler.h"
 #include "game/config/DataBaseController.h"
 #include "game/config/Localization.h"
+#include "game/net/NetworkRequest.h"
 #include "game/profile/EventManager.h"
 #include "game/profile/Player.h"
+#include "game/rules/records/DbDisasters.h"
 #include "game/rules/records/DbLocations.h"
 #include "game/ui/HudBase.h"
 #include "game/ui/UIController.h"
@@ -65,6 +68,15 @@ std::string ProgressKey(const EntityBehaviour& holder, const PreparingState& sta
   if (data->customBuildKey >= 1) key += fmt::format("_{}", entity.Data->id);
   if (data->customBuildKey >= 2) key += fmt::format("_{}", dynamic_cast<const BuildingEntity&>(entity).CurrentBuildStepNumber() + 1);
   return key;
+}
+
+// The tables have a time of its own for the bar over a fire or a flood.
+Duration BarTime(const PreparingState& state) {
+  auto* resolving = dynamic_cast<const ResolvingDisasterState*>(&state);
+  if (!resolving) return state.Timer()->Duration();
+  auto& kinds = DataBaseController::Instance().disasterDB->db.differentRestorations;
+  auto& kind = resolving->DisasterType() == DisasterType::fire ? kinds.fires : kinds.flooding;
+  return std::chrono::seconds(kind.options.progressTime);
 }
 
 // What the player can't build yet says nothing.
@@ -185,7 +197,7 @@ void TooltipController::ShowSlider(EntityBehaviour& holder, const PreparingState
   holder.Slider = ResourcesManager::Instance()->InstantiateTemplate<SliderTooltip>(path, &holder.Object());
   if (!holder.Slider) return;
   auto& slider = *holder.Slider;
-  slider.Init(holder, Localization::Loc(ProgressKey(holder, state)), state.Timer()->Duration());
+  slider.Init(holder, Localization::Loc(ProgressKey(holder, state)), BarTime(state));
   auto* group = &slider.Object().GetOrAdd<CanvasGroup>();
   group->SetAlpha(0);
   Tween::Fade(*group, 1, barAppears);
