@@ -15,7 +15,6 @@ std::string Transformed(const std::string& text, char* (*transform)(const char*,
 }
 
 size_t CountCropped(const Label& label) {
-  if (!label.Style().cuts) return 0;
   TextStyle style = label.Style();
   style.cuts = false;
   TextLayout whole;
@@ -91,7 +90,7 @@ std::string LocalizationComponent::MakeText() const {
 void LocalizationComponent::SetDirty() {
   if (!text) return;
   text->SetText(MakeText());
-  if (!BuildConfig::IsDebug) return;
+  if (!BuildConfig::IsDebug || !text->Style().cuts) return;
   checking.Stop();
   checking = Start(CheckCropped());
 }
