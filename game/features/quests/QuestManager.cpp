@@ -212,9 +212,8 @@ void QuestManager::RestartAllTimersCheat() {
 }
 
 std::optional<int> QuestManager::CheckOnTicketExercise(const Productions& productions) const {
-  auto isAwaited = [this](int itemId) {
-    return std::ranges::any_of(GetNeededItemResources(),
-                               [&](auto& need) { return need.IsItemWithId(itemId) && !Player::Held().HaveItems(need); });
+  auto isAwaited = [needs = GetNeededItemResources()](int itemId) {
+    return std::ranges::count(needs, itemId, &Resource::id) && ConsumersManager::Current()->IsWaitingForItem(itemId);
   };
   for (auto& [id, production] : productions) {
     for (auto& loot : production.Outcoming()) {
