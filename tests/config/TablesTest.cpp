@@ -136,6 +136,7 @@ TEST(Tables, FollowTheReadingRules) {
                 .achievements[0]
                 .type,
             DbAchievements::DbAchievementType::Undefined);
+  EXPECT_EQ(Producer::DbByContent<DbScenes>("<scenes><scene id=\"7\"/></scenes>").scenes[0].id, 7);  // else "Id"
   EXPECT_THROW(Producer::DbByContent<DbItems>("<levels/>"), DataError);
   EXPECT_THROW(Producer::DbByContent<DbItems>("<items><item id=\"x\"/></items>"), DataError);
   EXPECT_THROW(Producer::DbByContent<DbItems>("<items><item>"), DataError);

@@ -72,6 +72,7 @@ struct DbScene {
   template <class Fields>
   void Describe(Fields& f) {
     f("Id", id, Attribute);
+    f("id", id, Attribute);  // which tables write as well
     f("exercise", exercise);
     f("awards", awardResources, Items("resource"));
     f("dialogs", dialog, Items("dialog"));
