@@ -90,18 +90,18 @@ void WindowManager::OpenWindowOnTop(const std::string& path, InitAction initActi
   if (!CanOpenWindow(path)) return AddWindowToQueue(QueuedWindowData{path, std::move(initAction), nullptr, true});
 
   auto& place = WindowPlace::AddTo(UIController::Instance()->UI());
-  auto& object = ResourcesManager::Instance()->InstantiateTemplate(place.Find<WindowPlace>()->TemplateFor(path), &place);
-  object.name = path.substr(path.rfind('/') + 1);  // as statistics and scripts know it
-  Ref<BaseWindow> window = object.Find<BaseWindow>();
+  auto* object = ResourcesManager::Instance()->TryInstantiateTemplate(place.Find<WindowPlace>()->TemplateFor(path), &place);
+  Ref<BaseWindow> window = object ? object->Find<BaseWindow>() : nullptr;
   if (!window) {
     place.DestroyNow();
-    throw IOException(path + " is no window");
+    throw IOException("there is no window " + path);
   }
+  object->name = path.substr(path.rfind('/') + 1);  // as statistics and scripts know it
   WindowPlace::Of(*window).Hold(*window);
 
   BaseWindow* current = CurrentWindow();
   if (closeCurrent && current) {
-    object.SetActive(false);
+    object->SetActive(false);
     windowsStack.back().successors.push_back([this, window, path, initAction] { SubOpen(window, path, initAction); });
     return current->Close();
   }

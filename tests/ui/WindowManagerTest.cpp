@@ -343,7 +343,9 @@ TEST_F(WindowManagerTest, AWindowThatFailsToOpenIsReportedAndGone) {
   errors.clear();
   windows->OpenWindowOnTop("b", std::string("data"));
   EXPECT_THAT(errors, testing::HasSubstr("window 'b': BaseWindow can't be cast to std::"));
+  size_t places = UIController::Instance()->UI().Object().ChildList().size();
   EXPECT_THROW(windows->OpenWindowOnTop("nowhere"), IOException);
+  EXPECT_EQ(UIController::Instance()->UI().Object().ChildList().size(), places);
   EXPECT_EQ(windows->CurrentWindow()->Name(), "a");
 }
 
