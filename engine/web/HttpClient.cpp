@@ -8,6 +8,7 @@
 #include <mutex>
 #include <thread>
 
+#include "engine/base/Trimmed.h"
 #include "engine/base/Workers.h"
 
 namespace {
@@ -95,7 +96,10 @@ struct Transfer {
   static size_t ReadHeader(char* bytes, size_t, size_t count, void* transfer) {
     std::string_view line(bytes, count);
     auto& self = *static_cast<Transfer*>(transfer);
-    if (line.starts_with("HTTP/")) self.answer.headers.clear();  // the answer before this one only led here
+    if (line.starts_with("HTTP/")) {
+      self.answer.headers.clear();  // the answer before this one only led here
+      self.answer.headers["status"] = Trimmed(line.substr(std::min(line.find(' '), line.size())));  // "404 Not Found"
+    }
     size_t colon = line.find(':');
     if (colon == std::string_view::npos) return count;
     std::string name(line.substr(0, colon));

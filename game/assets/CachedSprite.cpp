@@ -42,6 +42,13 @@ RoutineOf<HttpAnswer> Download(std::string url) {
   co_return answer;
 }
 
+std::string StateOf(const HttpAnswer& answer) {
+  std::string state = answer.networkError.empty() ? "Finished" : "Error; Exception: " + answer.networkError;
+  auto status = answer.headers.find("status");
+  if (status == answer.headers.end()) return state;
+  return state + fmt::format("; StatusCode: {}; Message: {}", answer.status, status->second.substr(status->second.find(' ') + 1));
+}
+
 // Null if it can't be had. The log says why.
 RoutineOf<Picture> Fetch(std::string url) {
   auto download = Download(url);
@@ -52,11 +59,7 @@ RoutineOf<Picture> Fetch(std::string url) {
     picture = co_await decoding;
     if (!picture) answer.networkError = "the answer is no picture";
   }
-  if (!picture) {
-    std::string state =
-        answer.networkError.empty() ? fmt::format("Finished; StatusCode: {}", answer.status) : "Error; Exception: " + answer.networkError;
-    Logger::LogError(LogType::Network, fmt::format("No texture loaded from {}; State: {}", url, state));
-  }
+  if (!picture) Logger::LogError(LogType::Network, fmt::format("No texture loaded from {}; State: {}", url, StateOf(answer)));
   co_return picture;
 }
 

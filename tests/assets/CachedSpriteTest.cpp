@@ -94,6 +94,7 @@ TEST_F(CachedSprites, ComeFromTheDiskAsLongAsTheyAreFresh) {
       EXPECT_EQ(left, file) << what;  // neither a hit nor a failure writes anything
     }
   }
+  EXPECT_THAT(errors, testing::HasSubstr("State: Finished; StatusCode: 404; Message: Not Found"));
 }
 
 TEST_F(CachedSprites, AStrangeIdLeadsToNoOtherFileAndAStrangeAddressNowhere) {
