@@ -1,8 +1,10 @@
 #include "game/features/devtools/CheatWindow.h"
 
+#include <glib.h>
 #include <imgui/imgui.h>
 #include <imgui/imgui_stdlib.h>
 
+#include "game/assets/ResourcesManager.h"
 #include "game/city/entities/EntityController.h"
 #include "game/city/map/MapController.h"
 #include "game/city/placement/EntityPlaceManager.h"
@@ -11,13 +13,15 @@
 #include "game/config/ItemsDB.h"
 #include "game/config/Localization.h"
 #include "game/features/devtools/DebugHud.h"
+#include "game/features/devtools/Panels.h"
 #include "game/profile/CurrencyManager.h"
 #include "game/profile/Player.h"
+#include "game/ui/IconsManager.h"
 
 namespace {
 
 struct Row {
-  std::string name, searched;
+  std::string name, searched, picturePath;
   const EntityData* entity = nullptr;
   const ItemData* item = nullptr;
   int count = 1;
@@ -27,15 +31,26 @@ bool isOpen = false, closeOnBuy = true;
 CheatTypeWindow windowType{};
 std::vector<Row> rows;
 std::map<CheatTypeWindow, std::string> lastSearches;
+std::map<std::string, std::shared_ptr<const Sprite>> pictures;  // of the rows that were seen, by path
 
-std::string Lower(std::string text) {
-  std::ranges::transform(text, text.begin(), [](unsigned char c) { return char(std::tolower(c)); });
-  return text;
+std::string Lower(const std::string& text) {
+  std::unique_ptr<char, decltype(&g_free)> lower(g_utf8_strdown(text.data(), gssize(text.size())), g_free);
+  return lower.get();
 }
 
 void AddRow(const std::string& name, int id, const EntityData* entity, const ItemData* item) {
   std::string whole = fmt::format("{} ({})", name, id);
-  rows.push_back({whole, Lower(whole), entity, item});
+  rows.push_back({whole, Lower(whole), entity ? entity->Thumb() : IconsManager::GetItemIconPath(*item, false), entity, item});
+}
+
+void ShowPicture(const std::string& path) {
+  constexpr float size = 44;
+  auto& resources = *ResourcesManager::Instance();
+  if (ImGui::IsRectVisible({size, size}) && pictures.try_emplace(path).second && resources.IsAssetExist(path)) {
+    auto keep = [path](const Asset<Sprite>& picture) { pictures[path] = picture; };
+    resources.LoadAssetAsync<Sprite>(path, Callback<Asset<Sprite>>::OfValues(keep));
+  }
+  Panels::ShowPicture(pictures[path], size);
 }
 
 void Buy(const Row& row) {
@@ -73,7 +88,7 @@ void CheatWindow::Open(CheatTypeWindow type, ItemSource source) {
 }
 
 void CheatWindow::Show() {
-  if (!isOpen) return;
+  if (!isOpen) return pictures.clear();
   ImGui::SetNextWindowSize({720, 620}, ImGuiCond_Once);
   ImGui::SetNextWindowPos({840, 160}, ImGuiCond_Once);
   if (ImGui::Begin("Everything there is", &isOpen)) {
@@ -85,6 +100,10 @@ void CheatWindow::Show() {
     for (size_t i = 0; i < rows.size(); ++i) {
       if (rows[i].searched.find(wanted) == std::string::npos) continue;
       ImGui::PushID(int(i));
+      ShowPicture(rows[i].picturePath);
+      ImGui::SameLine();
+      ImGui::BeginGroup();
+      ImGui::Dummy({0, 4});  // towards the middle of the picture
       if (CanBuy(rows[i])) {
         if (ImGui::Button("Buy")) Buy(rows[i]);
         ImGui::SameLine();
@@ -95,6 +114,7 @@ void CheatWindow::Show() {
         }
       }
       ImGui::TextUnformatted(rows[i].name.c_str());
+      ImGui::EndGroup();
       ImGui::PopID();
     }
     ImGui::EndChild();

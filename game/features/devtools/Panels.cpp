@@ -44,6 +44,18 @@ Panels& Panels::Get() {
 
 void Panels::Add(std::function<void()> panel) { Get().panels.push_back(std::move(panel)); }
 
+void Panels::ShowPicture(const std::shared_ptr<const Sprite>& picture, float size) {
+  ImVec2 corner = ImGui::GetCursorScreenPos();
+  ImGui::Dummy({size, size});
+  if (!picture) return;
+  Vector2 shown = picture->size * (size / std::max(picture->size.x, picture->size.y));
+  Vector2 low = Vector2(corner.x, corner.y) + (Vector2(size) - shown) / 2.f, high = low + shown;
+  Vector4 page = picture->TextureCorners();
+  auto* texture = const_cast<Texture*>(picture->texture.get());
+  ImGui::GetWindowDrawList()->AddImage(texture, {low.x, low.y}, {high.x, high.y}, {page.x, page.w}, {page.z, page.y});
+  Get().pictures.push_back(picture);
+}
+
 void Panels::Begin() {
   ImGui::CreateContext();
   auto& io = ImGui::GetIO();
@@ -72,6 +84,7 @@ void Panels::OnDestroy() {
 
 void Panels::OnUpdate() {
   TakeInput();
+  pictures.clear();
   ImGui::NewFrame();
   for (size_t i = 0; i < panels.size(); ++i) panels[i]();  // one may open another
   ImGui::Render();
@@ -138,7 +151,8 @@ void PanelsPicture::Draw(DrawList& list) {
       auto [first, last] = std::ranges::minmax(triangles);
       std::vector<uint16_t> own;
       for (auto index : triangles) own.push_back(uint16_t(index - first));
-      list.Mesh(*font, std::span(vertices).subspan(first, size_t(last - first) + 1), own);
+      auto* picture = static_cast<const Texture*>(command.GetTexID());
+      list.Mesh(picture ? *picture : *font, std::span(vertices).subspan(first, size_t(last - first) + 1), own);
       list.PopClip();
     }
   }

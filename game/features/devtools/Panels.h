@@ -1,4 +1,5 @@
 #pragma once
+#include "engine/draw/Sprite.h"
 #include "engine/ui/Graphic.h"
 
 struct ImDrawData;
@@ -8,7 +9,8 @@ struct ImDrawData;
 //   Panels::Add([] { ImGui::Begin("Cheats"); ... ImGui::End(); });
 class Panels : public Component {
  public:
-  static void Add(std::function<void()> panel);  // called in each frame from now on
+  static void Add(std::function<void()> panel);                                       // called in each frame from now on
+  static void ShowPicture(const std::shared_ptr<const Sprite>& picture, float size);  // in a square of a panel, which is empty without one
 
   void OnUpdate() override;
   void OnDestroy() override;
@@ -23,6 +25,7 @@ class Panels : public Component {
   void CoverWindows();
 
   std::vector<std::function<void()>> panels;
+  std::vector<std::shared_ptr<const Sprite>> pictures;  // of this frame
   std::vector<Ref<RectTransform>> covers;
   bool isReady = false;
 };
