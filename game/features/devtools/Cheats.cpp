@@ -20,6 +20,8 @@
 #include "game/features/devtools/ConsoleDebug.h"
 #include "game/features/devtools/TextTest.h"
 #include "game/features/events/Disasters.h"
+#include "game/features/promotions/LeaderboardPromoComponent.h"
+#include "game/features/promotions/PromotionsController.h"
 #include "game/features/quests/QuestCompleteWindow.h"
 #include "game/features/quests/QuestManager.h"
 #include "game/features/social/FriendCalls.h"
@@ -122,6 +124,12 @@ void StartTutorial(std::shared_ptr<BaseTutorial> tutorial) {
   TutorialController::Instance()->StartTutorial(std::move(tutorial), true, true);
 }
 
+void ActivateLeaderboards(Argument promotionId) {
+  auto* promotion = PromotionsController::Current()->GetPromotionById(std::stoi(promotionId));
+  if (!promotion || !promotion->Leaderboards) throw std::invalid_argument("nobody competes there");
+  promotion->Leaderboards->ActivateLeaderboards();
+}
+
 void OpenTwoWindows() {
   for (int id : {3002, 3003}) QuestCompleteWindow::AddWindowToQueue({id, {}});
 }
@@ -193,5 +201,6 @@ static const AtStart cheats([] {
   });
   act("travelValleyTutor", "leads into the valley", [](Argument) { StartTutorial(std::make_shared<TravelTutorial>("valley")); });
   for (auto* name : {"getBankInfo", "help", "setMaterial"}) act(name, "nothing", [](Argument) {});
+  act("activateLeaderboards", "a promotion's league begins, whatever its stage: activateLeaderboards 808", ActivateLeaderboards);
   add("completeBingo", "completes the card", [](Argument) { return DeveloperConsole::Run("bingo"); });
 });
