@@ -253,6 +253,18 @@ std::shared_ptr<Texture> Graphics::Blurred(Texture& texture, float radius) {
   return texture.blurred = picture;
 }
 
+Graphics::Held Graphics::Textures() {
+  Held all;
+  for (Texture* texture : textures) {
+    if (unseen.contains(texture->name)) continue;
+    size_t pixels = size_t(texture->width) * size_t(texture->height);
+    ++all.count;
+    all.bytes += texture->kind == Texture::Kind::Coverage ? pixels : pixels * 4;
+    if (texture->kind == Texture::Kind::Picture) all.bytes += pixels * 4 / 3;  // its smaller versions
+  }
+  return all;
+}
+
 bool Graphics::WaitsUnseen(Texture& texture) { return isUnwatched && unseen.try_emplace(texture.name, &texture).second; }
 
 void Graphics::MakeSeen(unsigned name) {

@@ -25,6 +25,11 @@ class Graphics {
 
   static const DrawCounts& LastFrame() { return lastCounts; }
 
+  struct Held {
+    size_t count = 0, bytes = 0;
+  };
+  static Held Textures();
+
  private:
   friend Texture;
   friend class Window;

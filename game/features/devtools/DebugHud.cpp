@@ -9,7 +9,10 @@
 
 #include "engine/base/DescribeJson.h"
 #include "engine/draw/Graphics.h"
+#include "engine/draw/MeshRenderer.h"
 #include "engine/draw/Window.h"
+#include "engine/files/Settings.h"
+#include "engine/scene/World.h"
 #include "game/base/AtStart.h"
 #include "game/base/DebugController.h"
 #include "game/base/DeveloperConsole.h"
@@ -18,17 +21,21 @@
 #include "game/base/Logger.h"
 #include "game/base/MainController.h"
 #include "game/base/Pref.h"
+#include "game/base/SaveLogsToDirectoryOnExitPlay.h"
 #include "game/features/devtools/AccountChooser.h"
 #include "game/features/devtools/CheatWindow.h"
 #include "game/features/devtools/ConsoleDebug.h"
 #include "game/features/devtools/Panels.h"
 #include "game/features/tutorials/TutorialController.h"
+#include "game/net/Network.h"
 #include "game/net/PushMessenger.h"
 #include "game/profile/ClientVars.h"
 #include "game/profile/CurrencyManager.h"
 #include "game/profile/Level.h"
 #include "game/profile/Player.h"
 #include "game/profile/ProfileController.h"
+#include "game/rules/OuterSite.h"
+#include "platform/SimulatedService.h"
 
 namespace {
 
@@ -68,16 +75,23 @@ void Hud::Show() {
   if (hasConsole) ShowConsole();
 }
 
+// The version, and where the rest of the game comes from.
+std::string VersionLine() {
+  auto& tables = OuterSite::Instance().configsData;
+  auto* archive = tables.FindItem(tables.mainName);
+  return fmt::format("{} - {} - {} {}{}", BuildConfig::Version, Network::Server.HostUrl, tables.mainName,
+                     archive ? archive->hash.substr(0, 8) : "",
+                     Switches().LoadDataLocal      ? " // Data Local"
+                     : Switches().LoadBundlesLocal ? " // Bundles Local"
+                                                   : "");
+}
+
 void Hud::ShowOverlay() {
   MeasureSpeed();
   constexpr int flags = ImGuiWindowFlags_NoTitleBar | ImGuiWindowFlags_AlwaysAutoResize | ImGuiWindowFlags_NoSavedSettings;
   ImGui::SetNextWindowPos({ImGui::GetIO().DisplaySize.x / 2, 6}, ImGuiCond_Once, {0.5f, 0});
   if (ImGui::Begin("overlay", nullptr, flags)) {
-    ImGui::Text("%s%s", BuildConfig::Version,
-                Switches().LoadDataLocal      ? " // Data Local"
-                : Switches().LoadBundlesLocal ? " // Bundles Local"
-                                              : "");
-    ImGui::SameLine();
+    ImGui::TextUnformatted(VersionLine().c_str());
     if (ImGui::Button("Console")) hasConsole = !hasConsole;
     ImGui::SameLine();
     if (ImGui::Button("FPS")) hasSpeed = !hasSpeed;
@@ -89,12 +103,26 @@ void Hud::ShowOverlay() {
   ImGui::End();
 }
 
+Graphics::Held Meshes() {
+  std::set<const Mesh*> meshes;
+  for (auto* shown : World::FindAll<MeshRenderer>(true)) meshes.insert(shown->GetMesh().get());
+  meshes.erase(nullptr);
+  Graphics::Held all{.count = meshes.size()};
+  auto bytesOf = [](auto& list) { return list.size() * sizeof(list[0]); };
+  for (auto* mesh : meshes)
+    all.bytes += bytesOf(mesh->vertices) + bytesOf(mesh->texture) + bytesOf(mesh->colors) + bytesOf(mesh->triangles);
+  return all;
+}
+
 void Hud::MeasureSpeed() {
   ++frames;
   seconds += FrameTime::UnscaledDelta();
   if (seconds < 1) return;
-  double megabytes = double(mallinfo2().uordblks) / (1 << 20);
-  speed = fmt::format("fps {:.1f} heap {:.1f} mb, {} draw calls", frames / seconds, megabytes, Graphics::LastFrame().calls);
+  auto megabytes = [](size_t bytes) { return double(bytes) / (1 << 20); };
+  speed = fmt::format("fps {:.1f} heap {:.1f} mb, {} draw calls", frames / seconds, megabytes(mallinfo2().uordblks),
+                      Graphics::LastFrame().calls);
+  for (auto& [name, held] : {std::pair("textures", Graphics::Textures()), std::pair("meshes", Meshes())})
+    speed += fmt::format(", {} {} / {:.1f} mb", name, held.count, megabytes(held.bytes));
   seconds = frames = 0;
 }
 
@@ -185,10 +213,23 @@ struct SwitchRows {
   void operator()(std::string_view name, int& value) { hasChanged |= ImGui::InputInt(std::string(name).c_str(), &value); }
 };
 
+// What the outside services, which the game plays by itself, answer next: how a film ends, whether there is a store.
+void ShowServices() {
+  ImGui::Separator();
+  for (auto* service : SimulatedService::All()) {
+    if (!ImGui::BeginCombo(service->Name().c_str(), std::string(NameOf(service->answer)).c_str())) continue;
+    for (auto& [name, answer] : NamesOf(ServiceAnswer())) {
+      if (ImGui::Selectable(std::string(name).c_str(), service->answer == answer)) service->answer = answer;
+    }
+    ImGui::EndCombo();
+  }
+}
+
 void Hud::ShowSwitches() {
   SwitchRows rows;
   ImGui::BeginChild("switches");
   Switches().Describe(rows);
+  ShowServices();
   ImGui::EndChild();
   if (rows.hasChanged) StoreSwitches();
 }
@@ -231,6 +272,13 @@ std::string Switch(const std::string& text) {
   return name + " " + (value.empty() ? "true" : value);
 }
 
+void SaveLogsTo(const std::string& folder) {
+  if (!std::filesystem::is_directory(folder)) return Logger::LogError("the logs won't be saved: there is no such folder");
+  auto& object = World::Add("SaveLogs");
+  object.SurviveLoads();
+  object.Add<SaveLogsToDirectoryOnExitPlay>().Init(folder);
+}
+
 void TakeKey(const SDL_Event& event) {
   if (event.type == SDL_KEYDOWN && event.key.keysym.sym == SDLK_F1) DebugHud::Toggle();
 }
@@ -249,6 +297,7 @@ void DebugHud::Init() {
   PushMessenger::DEBUG_OnConnectionFail.On(hud, [] { hud->isPushDown = true; });
   PushMessenger::DEBUG_OnConnected.On(hud, [] { hud->isPushDown = false; });
   if (auto* window = Window::Current()) window->OnInput.On(hud, TakeKey);
+  if (auto folder = Settings::Get("saveLogsTo"); !folder.empty()) SaveLogsTo(folder);
   if (Switches().ShowDebugHUD) Wake();
 }
 
