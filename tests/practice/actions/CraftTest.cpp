@@ -18,3 +18,14 @@ TEST_F(CraftTest, SomeRecipesHaveTheirTime) {
   player.promotions.all[bet].state = "started";
   EXPECT_EQ(Refused("Craft\\CraftItem", make(plankInAHurry, 7)), "");
 }
+
+TEST_F(CraftTest, WhatIsFinishedCostsNoFewerGemsThanItsParts) {
+  auto gems = [this](const DbResource& thing) {
+    return thing.type == AwardType::item ? tables.Item(thing.itemId).cash.value_or(0) * thing.count : 0;
+  };
+  for (auto& recipe : tables.Of<DbCraft>().items) {
+    int parts = 0;
+    for (auto& part : recipe.items) parts += gems(part);
+    EXPECT_GE(gems(*recipe.production), parts) << recipe.id;
+  }
+}
