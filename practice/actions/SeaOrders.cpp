@@ -11,6 +11,7 @@ namespace {
 
 constexpr int pearl = 121;
 constexpr int rareThings[] = {122, 123, 124}, pearlsForARareThing = 10, ordersBetweenRareThings = 8;
+constexpr int coinsForCarrying = 15;  // whatever the thing is worth
 constexpr SlotQuest::Timeouts timeouts{{.timeout = 1200, .skipCost = 2}};
 
 struct SlotLimit {
@@ -59,7 +60,7 @@ SlotQuest MakeOrder(const Books& books, int number) {
     coins += books.tables.Item(item).sellingPrice.value_or(0) * count;
     things += count;
   }
-  coins = coins * 3 / 2 + things * CoinsOfATap(books.player.info.level) / 4;
+  coins = (coins + things * coinsForCarrying) * (books.player.info.level + 4) / 4;
   order.awards = {{AwardType::money, coins}, {AwardType::experience, things}, ItemResource(pearl, 1)};
   return order;
 }
@@ -72,13 +73,24 @@ SlotQuest MakeRareOrder(int given) {
   return order;
 }
 
+// Counted on the board: pearls, and the rare things that its orders bring just now.
+std::vector<int> ItemsToShow(const SeaOrders& orders) {
+  std::vector<int> items{pearl};
+  for (auto& order : orders.quests) {
+    for (auto& award : order.awards) {
+      if (order.IsRunning() && award.IsItem() && !std::ranges::count(items, *award.id)) items.push_back(*award.id);
+    }
+  }
+  return items;
+}
+
 using OfSlot = AboutSlot<>;
 
 struct GetState {
   Json::Object Do(Books& books) {
     return MakeObject({{"quests", WriteJson(Of(books).quests)},
                        {"slot_limits", WriteJson(slotLimits)},
-                       {"award_items_to_show", WriteJson(std::vector{pearl})}});
+                       {"award_items_to_show", WriteJson(ItemsToShow(Of(books)))}});
   }
 };
 

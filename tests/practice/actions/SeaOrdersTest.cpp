@@ -7,6 +7,8 @@ TEST_F(SeaOrdersTest, EachEighthOrderOfTheCaptainBringsTheNextRareThing) {
   player.info.level = 10;
   for (int order = 1; order <= 40; ++order) {
     Ask("SeaJourneys\\GiveQuest", R"({"slot_id": 0, "stage_id": 0, "quest_id": 0})");
+    auto counted = Member<std::vector<int>>(Ask("SeaJourneys\\GetState", "{}"), "award_items_to_show");
+    EXPECT_EQ(counted.size(), order % 8 == 0 ? 2 : 1) << order;
     player.inventory[pearl] = 10;
     bool isTaken = order % 8 == 0 && order > 8;  // the first one is sent back
     Ask(isTaken ? "SeaJourneys\\CompleteQuest" : "SeaJourneys\\RemoveQuest", R"({"slot_id": 0})");
