@@ -111,6 +111,13 @@ void QuestManager::Subscribe() {
     CheckNewQuests({QuestEventType::Built, building->Data->id});
     UpdateNeeds();
   });
+  // What has just been finished or set down isn't done with that yet.
+  auto checkUpgradesSoon = [this](const Ref<Entity>& entity) {
+    if (!DataBaseController::Instance().questUpgradesDB->upgradesData.contains(entity->Data->id)) return;
+    Player::Timers().MakeTimer(Duration::zero(), Callback<>(this, &QuestManager::CheckPotentialUpgrades));
+  };
+  events.OnBuildingFinished.On(this, [checkUpgradesSoon](const Ref<BuildingEntity>& building) { checkUpgradesSoon(building.Get()); });
+  if (auto maps = MapController::Instance()) maps->Map->Grid.EntityAddedObservable.On(this, checkUpgradesSoon);
   Player::Level().OnLevelChanged.On(this, [this](int, int) { CheckNewQuests(); });
   events.OnBuildingStepStarted.On(this, [this](const Ref<BuildingEntity>& building, int) {
     if (!building) return;

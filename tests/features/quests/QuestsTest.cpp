@@ -207,6 +207,22 @@ TEST_F(QuestsTest, AnUpgradeThatHasNotBegunIsOfferedAgain) {
   }
 }
 
+TEST_F(QuestsTest, WhatAQuestMakesBetterMayHaveLainInTheWarehouseThen) {
+  auto& hut = Place<BuildingEntity>(9003, {10, 11});
+  net->SendRequest(std::make_unique<BuyEntityRequest>(hut, BuyEntityRequest::OnResponse()), true, false);
+  hut.SetStored(true);
+  Stories().SpecialEvent(9001);
+  Task(9001).CheatFinish();
+  Run(0.1);
+  EXPECT_EQ(hut.Data->id, 9003);
+  int sceneId = hut.SceneId;
+  hut.SetStored(false);
+  Grid().SetOnMap(hut, {10, 11});
+  Run(0.1);
+  EXPECT_EQ(Find(sceneId).Data->id, 9004);
+  Told();
+}
+
 TEST_F(QuestsTest, TwoQuestsThatWantOneThingWantItTogether) {
   Stories().SpecialEvent(9000);
   Stories().SpecialEvent(9003);
