@@ -9,7 +9,6 @@
 #include "game/config/EntityData.h"
 #include "game/config/EntityResource.h"
 #include "game/config/Localization.h"
-#include "game/config/TimeFormatter.h"
 #include "game/features/promotions/PromotionUiPathsResolver.h"
 #include "game/features/purchases/BankItems.h"
 #include "game/profile/CurrencyCounter.h"
@@ -147,8 +146,7 @@ void SpecialEntityOfferPromotionWindow::ShowBenefit(const EntityData& entity) {
   for (auto& rate : yield.rates) ResourceElement::Create(rate, *dropInfoLayoutItemOriginal, *dropInfoLayout).Object().SetActive(true);
   dropInfo->SetActive(yield.time.has_value());
   if (!yield.time) return;
-  dropInfoText->SetAsFunc(
-      [time = *yield.time] { return TimeFormatter::StaticTimeToString(time, "#FOR_TIME_MOBILE", StaticTimeFormat::NORMAL); });
+  dropInfoText->Set({"#EVERY_TIME_DESC", int(std::chrono::floor<std::chrono::hours>(*yield.time).count())});
 }
 
 void SpecialItemOfferPromotionWindow::Fill() {
