@@ -108,6 +108,7 @@ void Award::InitElement(size_t index) {
 // One line for each kind, with all that comes of it.
 void Award::Tell(const Part& part) {
   ResourceType kind = part.resource.Kind();
+  if (kind.type == AwardType::collection_score && kind.id) return;  // a sticker speaks for itself
   if (!part.isExact && std::ranges::find(told, kind) != told.end()) return;
   int count = part.resource.count;
   if (!part.isExact) {
