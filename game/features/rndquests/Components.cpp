@@ -109,6 +109,7 @@ static const AtStart components([] {
 
   RegisterWindow<OrderboardWindow>("OrderboardWindow");
   ComponentClass::Register<OrderItem>("OrderItem").Extends<SeaOrderItem>();
+  ComponentClass::Register<OrderAward>("OrderAward").Extends<ResourceElement>();
   RegisterWindow<CraftCutSceneWindow>("CraftCutSceneWindow").Operation("OnClickCloseRules", &CraftCutSceneWindow::OnClickCloseRules);
   ComponentClass::Register<CraftButton>("CraftButton");
   ComponentClass::Register<OrderboardButton>("OrderboardButton");

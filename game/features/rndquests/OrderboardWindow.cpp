@@ -12,6 +12,15 @@
 #include "game/ui/Utils.h"
 #include "game/ui/WindowManager.h"
 
+static bool IsIngredient(const Resource& award) {
+  return award.IsItem() && DataBaseController::Instance().craftDB->IsCraftIngredient(*award.id);
+}
+
+void OrderAward::SetData(const Resource& award) {
+  ResourceElement::SetData(award);
+  ingredientSign->SetActive(IsIngredient(award));
+}
+
 void OrderItem::Init(std::shared_ptr<CraftChainPromotion> of, OrderSlot& shown) {
   promotion = std::move(of);
   SetData(promotion->OrdersManager(), promotion->OrdersCooldownDataProvider(), shown);
@@ -28,12 +37,8 @@ void OrderItem::UpdateView() {
 }
 
 std::vector<Resource> OrderItem::AwardsOf(const RandomPromotionQuest& quest) const {
-  auto& recipes = *DataBaseController::Instance().craftDB;
   std::vector<Resource> ordered;
-  for (auto& award : quest.Award()) {
-    bool isIngredient = award.IsItem() && recipes.IsCraftIngredient(*award.id);
-    ordered.insert(isIngredient ? ordered.begin() : ordered.end(), award);
-  }
+  for (auto& award : quest.Award()) ordered.insert(IsIngredient(award) ? ordered.begin() : ordered.end(), award);
   return ordered;
 }
 

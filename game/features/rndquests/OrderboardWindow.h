@@ -4,6 +4,21 @@
 #include "game/features/rndquests/PromotionScenes.h"
 #include "game/features/rndquests/SeaOrderItem.h"
 
+// What an order brings. What recipes take has a sign of its own.
+class OrderAward : public ResourceElement {
+ public:
+  void SetData(const Resource& award) override;
+
+  template <class Fields>
+  void Describe(Fields& f) {
+    ResourceElement::Describe(f);
+    f("ingredient", ingredientSign, Required);
+  }
+
+ private:
+  Ref<SceneObject> ingredientSign;
+};
+
 // An order with the face of whoever has sent it. What its awards are and where they go is the promotion's business.
 class OrderItem : public SeaOrderItem {
  public:

@@ -69,7 +69,7 @@ void SeaOrderItem::ShowQuest() {
   dropButton->Object().SetActive(quest->CanRemove());
   shownAwards = AwardsOf(*quest);
   awardViews->SetData(shownAwards, [](ResourceElement& view, const Resource& award) {
-    view.Init(award, ResourceElementType::small);
+    view.SetData(award);
     auto building = EntityResource::From(award);  // nobody knows all of them by their picture
     if (building && building->entityData)
       view.Object().FindInChildren<Label>()->SetText(Localization::GetEntityName(building->entityData->id));
