@@ -44,9 +44,11 @@ void RandomQuestCivilianTooltip::Init(UnitBehaviourBase& over, ICitizenQuest& ca
   over.OnDestroyed.On(this, [close](const Ref<UnitBehaviourBase>&) { close(); });
   carried.OnChanged.On(this, &RandomQuestCivilianTooltip::UpdateState);
   carried.OnOver.On(this, close);
-  UpdateState();
   auto& input = *MainController::Instance()->InputManager;
-  auto hide = [this](InputMode mode) { Object().SetActive(mode != InputMode::Building); };
+  auto hide = [this](InputMode mode) {
+    Object().SetActive(mode != InputMode::Building);
+    if (quest) UpdateState();  // while it was hidden its animation has forgotten what it did
+  };
   input.OnInputModeChanged.On(this, hide);
   hide(input.InputMode());
 }

@@ -82,6 +82,7 @@ class CitizenOfSlot : public ICitizenQuest {
     return slot->Character && slot->Character->Data() ? float(slot->Character->Data()->tooltipPivot) : 60;
   }
   void OnClick() override {
+    if (promotion->Status() == showed) return promotion->ShowWindow();                   // which tells what it is all about
     if (!slot->IsActive() && !promotion->GivesQuests()) return promotion->ShowWindow();  // the last gift waits there
     if (!slot->IsActive()) promotion->ActivateQuestInFreeSlot(slot->Id());
     CitizenExercisePromotionWindow::Open(*promotion, *slot, nullptr);

@@ -50,6 +50,10 @@ class CitizenBubbleTest : public LoadedCity {
   void Meet() { Bubbles().CreateTooltip(CivilianTooltipType::RandomQuest, 9001, citizen, quest); }
   bool Shows(const char* part) { return Bubbles().GetTooltip(9001)->Object().Child(part)->IsActiveInTree(); }
 
+  bool TakesTurns() {
+    return RunUntil([] { return Bubbles().GetTooltip(9001)->Object().Child("Quest")->Find<AnimationStates>()->IsInState("Turn"); });
+  }
+
   MadeUpQuest quest;
   Statue& citizen = MapController::Instance()->Map->Object().AddChild("Citizen").Add<Statue>();
 };
@@ -65,8 +69,7 @@ TEST_F(CitizenBubbleTest, TellsOfTheOpenTasksUntilTheQuestIsOver) {
   quest.open = {&logs, &planks};
   quest.OnChanged.Raise();
   EXPECT_FALSE(Shows("Quest/Completed"));
-  EXPECT_TRUE(Bubbles().GetTooltip(9001)->Object().Child("Quest")->Find<AnimationStates>()->GetBool("animationEnabled"))
-      << "they take turns";
+  EXPECT_TRUE(TakesTurns());
   planks.Collect(1);
   quest.OnChanged.Raise();
   EXPECT_TRUE(Shows("Quest/Completed"));
@@ -75,6 +78,7 @@ TEST_F(CitizenBubbleTest, TellsOfTheOpenTasksUntilTheQuestIsOver) {
   EXPECT_FALSE(Shows("Quest"));
   MainController::Instance()->InputManager->OnBuildingModeOff();
   EXPECT_TRUE(Shows("Quest"));
+  EXPECT_TRUE(TakesTurns());
 
   quest.OnOver.Raise();
   EXPECT_TRUE(RunUntil([] { return !Bubbles().GetTooltip(9001); }));
