@@ -51,9 +51,11 @@ void Show(const Competitor& who, View& avatar, Label& name, Label& level) {
 void LeaderboardItem::Init(LeaderboardPanel& panel, const std::string& scoreIcon, const PlayerScore& shown, const AwardTierData* tier) {
   bool isOwn = IsOwn(shown), isOnPodium = shown.Rank >= 1 && shown.Rank <= 3 && shown.Score > 0;
   Show(WhoHas(shown), *avatar, *name, *level);
-  selfBg->SetActive(isOwn);
-  topBg->SetActive(isOnPodium && !isOwn);
-  defaultBg->SetActive(!isOnPodium && !isOwn);
+  topBg->SetActive(isOnPodium);
+  selfBg->SetActive(isOwn && !isOnPodium);
+  defaultBg->SetActive(!isOwn && !isOnPodium);
+  selfArrow->SetActive(isOwn);
+  arrow->SetActive(!isOwn);
   rankIcon->Object().SetActive(isOnPodium);
   if (isOnPodium) IconsManager::SetIconToImage(rankIcon.Get(), fmt::format("Sprite/Windows/LeaderboardWindow/rank_{}", shown.Rank), false);
   rank->SetText(std::to_string(shown.Rank));

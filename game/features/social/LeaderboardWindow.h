@@ -19,6 +19,8 @@ class LeaderboardItem : public Component {
     f("defaultBg", defaultBg, Required);
     f("topBg", topBg, Required);
     f("selfBg", selfBg, Required);
+    f("arrow", arrow, Required);
+    f("selfArrow", selfArrow, Required);
     f("rankIcon", rankIcon, Required);
     f("avatar", avatar, Required);
     f("level", level, Required);
@@ -36,7 +38,7 @@ class LeaderboardItem : public Component {
   void ShowAwards(LeaderboardPanel& panel, const std::vector<Resource>& awards);
 
   std::string awardHintTemplate;
-  Ref<SceneObject> defaultBg, topBg, selfBg;
+  Ref<SceneObject> defaultBg, topBg, selfBg, arrow, selfArrow;
   Ref<Image> rankIcon, icon, chestIcon;
   Ref<AvatarBehaviour> avatar;
   Ref<Label> level, name, score, rank;
