@@ -51,6 +51,7 @@ PlayerGroup Race(const Books& books) {
   auto& race = books.player.sections.Of<RaceBook>();
   PlayerGroup group{.id = race.number,
                     .window = "Prefabs/UI/Windows/LeaderboardWindow/LeaderboardWindow",
+                    .button = "Prefabs/UI/HUD/PromotionsSideButtons/RaceButton",
                     .scoreIcon = "brm_icon_xp",
                     .awardTime = race.awardTime,
                     .isAwarded = race.isAwarded,
@@ -79,7 +80,6 @@ void BeginRace(Books& books) {
 
 Json::Object WriteRace(const Books& books) {
   auto group = Race(books).Write(books);
-  group["buttonPrefabPath"] = "Prefabs/UI/HUD/PromotionsSideButtons/RaceButton";
   group["expire"] = books.player.sections.Of<RaceBook>().expire;
   return group;
 }

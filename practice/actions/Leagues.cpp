@@ -43,13 +43,14 @@ LeagueBook& Of(const Books& books) { return books.player.sections.Of<LeagueBook>
 
 // In the record of the promotion. The goal is what a busy neighbour reaches.
 struct Rules {
-  std::string window, scoreIcon;
+  std::string window, button, scoreIcon;
   int goal = 0;
   std::vector<Tier> tiers;
 
   template <class Fields>
   void Describe(Fields& f) {
     f("window", window, Required);
+    f("button", button);
     f("scoreIcon", scoreIcon, Required);
     f("goal", goal, Required);
     f("tiers", tiers);
@@ -92,7 +93,7 @@ struct DistributeToLeaderboard {
 }  // namespace
 
 Json::Object PlayerGroup::Write(const Books& books) const {
-  Json::Object group = MakeObject({{"id", id}, {"windowPrefabPath", window}, {"scoreIcon", scoreIcon}});
+  Json::Object group = MakeObject({{"id", id}, {"windowPrefabPath", window}, {"buttonPrefabPath", button}, {"scoreIcon", scoreIcon}});
   if (!tiers.empty()) group["awardTime"] = awardTime;
   group["awarded"] = isAwarded;
   group["scores"] = WriteJson(scores);
@@ -126,6 +127,7 @@ std::vector<PlayerGroup> Leagues(const Books& books) {
     double share = std::clamp(double(books.now - league.begin) / double(std::max<int64_t>(league.end - league.begin, 1)), 0.0, 1.0);
     PlayerGroup group{.id = id,
                       .window = rules.window,
+                      .button = rules.button,
                       .scoreIcon = rules.scoreIcon,
                       .awardTime = league.end,
                       .isAwarded = league.isAwarded,

@@ -20,7 +20,7 @@ struct Tier {
 // Players who compete with each other, as the game is told of them.
 struct PlayerGroup {
   int id = 0;
-  std::string window, scoreIcon;
+  std::string window, button, scoreIcon;  // without a button there is only the way through a window
   int64_t awardTime = 0;
   bool isAwarded = false;
   std::vector<Score> scores;

@@ -8,6 +8,7 @@
 #include "game/config/TimeFormatter.h"
 #include "game/features/locations/DayliExpeditionFreeEnergy.h"
 #include "game/features/locations/ExpeditionFreeEnergyButton.h"
+#include "game/features/promotions/LeaderboardPromoComponent.h"
 #include "game/features/promotions/SimpleKinds.h"
 #include "game/profile/Energy.h"
 #include "game/profile/Player.h"
@@ -184,10 +185,37 @@ void PromotionStatusHelper::OnStatusChanged() {
   }
 }
 
+// The list of those with whom the player competes in a promotion.
+static void AddCompetition(Promotion& promotion, SceneObject& strip) {
+  auto group = promotion.IsActive() ? promotion.Leaderboards->Leaderboard() : nullptr;
+  if (!group) return;
+  auto& button = group->CreateButton(strip);
+  button.SetSiblingIndex(0);
+  button.FindInChildren<PromotionButtonTimer>()->SetTimer(promotion.Timer());
+  button.FindInChildren<Button>()->OnClick.On(&button, [&promotion] { promotion.Leaderboards->MarkViewed(); });
+  promotion.OnStatusChanged.On(&button, [&promotion, &button] {
+    if (!promotion.IsActive()) button.Destroy();
+  });
+}
+
+// Where a promotion has sent the player, its competition is at hand.
+static void ShowCompetitions(const PromotionsController& promotions, PromotionButtons& strip) {
+  auto& map = *MapController::Instance()->Map;
+  if (!map.IsExpedition()) return;
+  for (auto& promotion : promotions.ActivePromotions()) {
+    auto* league = promotion->Leaderboards.get();
+    if (!league || !promotion->ShowInExpeditions || !std::ranges::count(promotion->TravelLocations, map.CurrentLocation->id)) continue;
+    auto add = [&strip, &promotion = *promotion] { AddCompetition(promotion, strip.Object()); };
+    if (league->IsLeaderboardActive()) add();
+    else league->LeaderboardActivated.On(&strip, add);
+  }
+}
+
 void PromotionButtons::OnCreate() {
   auto promotions = PromotionsController::Current();
   if (!promotions) return;
   Update();
+  if (!isForJourney) ShowCompetitions(*promotions, *this);
   promotions->OnPromotionStatusChanged.On(this, [this](const PromotionPtr& changed) {
     Update();
     bool isOver = PromotionStatusExt::IsOver(changed->Status());

@@ -1,5 +1,6 @@
 #include "game/features/promotions/PromotionWidgets.h"
 
+#include "game/assets/ResourcesManager.h"
 #include "game/base/AtStart.h"
 #include "game/base/MainController.h"
 #include "game/city/entities/EntityController.h"
@@ -166,20 +167,29 @@ void ActiveGhostsCounter::Update() {
 void OpenLeaderBoardButton::Init(IOwner& owner) {
   promotion = owner.GetModel<PromotionPtr>();
   if (!promotion->Leaderboards) return Object().Destroy();
-  promotion->Leaderboards->LeaderboardActivated.On(this, &OpenLeaderBoardButton::Update);
-  Object().Find<Button>()->OnClick.On(this, [this] {
-    auto group = promotion->Leaderboards->Leaderboard();
-    if (!group) return;
-    promotion->Leaderboards->MarkViewed();
-    Update();
-    Windows().OpenWindowOnTop(group->Window());
-  });
-  Update();
+  promotion->Leaderboards->LeaderboardActivated.On(this, &OpenLeaderBoardButton::Appear);
+  Object().Find<Button>()->OnClick.On(this, &OpenLeaderBoardButton::OpenList);
+  Object().SetActive(false);
+  if (promotion->Leaderboards->IsLeaderboardActive()) Appear();
 }
 
-void OpenLeaderBoardButton::Update() {
-  Object().SetActive(promotion->Leaderboards->IsLeaderboardActive());
-  news->SetActive(!promotion->Leaderboards->LeaderboardViewed());
+// Whoever hasn't seen the list yet is told of it.
+void OpenLeaderBoardButton::Appear() {
+  Object().SetActive(true);
+  if (promotion->Leaderboards->LeaderboardViewed()) return;
+  auto& hint = *ResourcesManager::Instance()->InstantiateTemplate<TooltipPanel>(leaderboardHintTemplate, &Object());
+  hint.Init({});
+  hint.Object().FindInChildren<Button>()->OnClick.On(this, [this, &hint] {
+    hint.Close();
+    OpenList();
+  });
+}
+
+void OpenLeaderBoardButton::OpenList() {
+  auto group = promotion->Leaderboards->Leaderboard();
+  if (!group) return;
+  promotion->Leaderboards->MarkViewed();
+  Windows().OpenWindowOnTop(group->Window());
 }
 
 void PromoWindowTimerSetup::Init(IOwner& owner) {

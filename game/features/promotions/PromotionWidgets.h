@@ -99,14 +99,15 @@ class OpenLeaderBoardButton : public Component, public IOwnedWidget {
 
   template <class Fields>
   void Describe(Fields& f) {
-    f("news", news, Required);
+    f("hint", leaderboardHintTemplate, Required);
   }
 
  private:
-  void Update();
+  void Appear();
+  void OpenList();
 
   PromotionPtr promotion;
-  Ref<SceneObject> news;  // he hasn't seen it yet
+  std::string leaderboardHintTemplate;
 };
 
 // Binds the countdown beside it to the promotion.
