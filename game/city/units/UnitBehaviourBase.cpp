@@ -93,12 +93,20 @@ AnimationStates* UnitBehaviourBase3D::UnitAnimator() const { return Object().Fin
 
 void UnitBehaviourBase3D::CellChanged(Vector2i cell, int moveDirection) {
   UnitBehaviourBase::CellChanged(cell, moveDirection);
-  wantedSide = moveDirection % 2 == 0 ? -1 : 1;
+  wantedHeading = heading ? *heading + std::remainder(float(moveDirection) - *heading, 4.f) : float(moveDirection);
+  if (!heading) heading = wantedHeading;
 }
 
+// Drawn like a walker, for one side. On its way from one heading to the next it looks a little narrower.
 void UnitBehaviourBase3D::Show(float) {
-  side += (wantedSide - side) * std::min(float(FrameTime::Delta()) * TURN_SPEED, 1.f);
-  Object().transform.SetLocalScale({side, 1, 1});
+  if (!heading) return;
+  *heading += (wantedHeading - *heading) * std::min(float(FrameTime::Delta()) * TURN_SPEED, 1.f);
+  float nearest = std::round(*heading);
+  int direction = int(nearest) & 3;
+  float width = 1 - std::abs(*heading - nearest) / 2;
+  Object().transform.SetLocalScale({direction % 2 == 0 ? -width : width, 1, 1});
+  if (front) front->SetActive(direction < 2);
+  if (back) back->SetActive(direction >= 2);
 }
 
 void UnitBehaviourBase3D::AnimationMiddle() {

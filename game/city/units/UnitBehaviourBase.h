@@ -1,7 +1,9 @@
 #pragma once
 #include <limits>
+#include <optional>
 
 #include "engine/draw/SpriteRenderer.h"
+#include "engine/scene/Template.h"
 #include "game/city/placement/IMapObject.h"
 #include "game/city/placement/InputHandlers.h"
 #include "game/city/units/PathMapAI.h"
@@ -69,13 +71,21 @@ class UnitBehaviourBase3D : public UnitBehaviourBase {
   void AnimationComplete();
   void Interrupt();  // the same, if the state "Interruptor" has taken its place
 
+  template <class Fields>
+  void Describe(Fields& f) {
+    f("front", front);
+    f("back", back);
+  }
+
  protected:
   void Show(float progress) override;
 
  private:
   static constexpr float TURN_SPEED = 5;
 
-  float side = 1, wantedSide = 1;  // it turns like a figure of paper
+  Ref<SceneObject> front, back;  // without them it looks the same from all sides
+  std::optional<float> heading;  // in quarter turns: it passes the directions that lie between
+  float wantedHeading = 0;
 };
 
 class CarBehaviour : public UnitBehaviourBase2D {
