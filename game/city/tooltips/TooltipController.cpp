@@ -62,6 +62,8 @@ std::string ProgressKey(const EntityBehaviour& holder, const PreparingState& sta
   auto& entity = *holder.Entity;
   auto* data = entity.Data->buildingData ? &*entity.Data->buildingData : nullptr;
   std::string key = state.ProgressText();
+  auto* resolving = dynamic_cast<const ResolvingDisasterState*>(&state);
+  if (resolving && resolving->DisasterType() == DisasterType::flood) return "#PROGRESS_BAR_BUILDING_3026_1";
   bool isLooting = state.PreparingType() == PreparingType::Looting;
   if (data && isLooting && IQuests::Current().CheckOnTicketExercise(data->productions)) return "#PROGRESS_BAR_DELIVERING";
   if (!data || state.PreparingType() != PreparingType::Building) return key;
