@@ -64,6 +64,7 @@ void ProductionItem::SetLocked(int level) {
   bool isLocked = Player::Level().Value() < level;
   overlay->SetActive(isLocked);
   infoPanel->SetActive(!isLocked);
+  Object().Find<Button>()->SetInteractable(!isLocked);
   levelField->SetText(Localization::LocEx("#NEED_LEVEL", level));
 }
 
