@@ -64,7 +64,7 @@ void CooldownBuildingTooltip::Prepare() {
   auto& building = dynamic_cast<BuildingEntity&>(*Holder().Entity);
   auto& step = building.BuildStep();
   Show(dynamic_cast<TimerState*>(building.State()), step.time.value_or(step.cooldown.value_or(std::chrono::seconds(0))));
-  if (stepsTextField) stepsTextField->SetText(building.CurrentBuildStepFormat());
+  steps.Show(building);
 }
 
 void WorkingTooltip::Prepare() {

@@ -75,11 +75,11 @@ class CooldownBuildingTooltip : public WaitTooltip {
   template <class Fields>
   void Describe(Fields& f) {
     WaitTooltip::Describe(f);
-    f("stepsTextField", stepsTextField);
+    f("steps", steps, Required);
   }
 
  private:
-  Ref<Label> stepsTextField;
+  StepDots steps;
 };
 
 // A factory: what it is making.
