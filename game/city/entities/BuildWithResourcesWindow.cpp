@@ -12,9 +12,10 @@ using Player::Currencies;
 
 }  // namespace
 
-std::string BuildWithResourcesWindow::StepText(const BuildingEntity& site) {
+std::string BuildWithResourcesWindow::StepText(const BuildingEntity& site, std::string_view color) {
+  std::string current = std::to_string(site.CurrentBuildStepNumber() + 1);
   Json::Object values;
-  values["current"] = site.CurrentBuildStepNumber() + 1;
+  values["current"] = color.empty() ? current : fmt::format("<color={}>{}</color>", color, current);
   values["total"] = int(site.BuildingSteps().size());
   return Localization::LocEx("#MOBILE_CONSTRUCTION_IN_PROGRESS", values);
 }
@@ -23,7 +24,7 @@ void BuildWithResourcesWindow::Init(Ref<BuildingEntity> site) {
   BaseWindow::Init();
   building = site;
   title->SetText(Localization::GetEntityName(site->Data->id));
-  steps->SetText(StepText(*site));
+  steps->SetText(StepText(*site, "#43853a"));
   auto& templates = *ResourcesManager::Instance();
   for (auto& resource : site->BuildStep().price) {
     rows.emplace_back(templates.InstantiateTemplate<ResourceItem>(ResourceItem::TEMPLATE_PATH, &layout->Object()))->Init(resource);

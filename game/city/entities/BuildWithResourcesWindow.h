@@ -10,7 +10,7 @@ class BuildWithResourcesWindow : public DataWindow<Ref<BuildingEntity>> {
  public:
   static constexpr const char* TEMPLATE_PATH = "Prefabs/UI/Windows/BuildWithResourcesWindow/BuildWithResourcesWindow";
 
-  static std::string StepText(const BuildingEntity& site);  // "Step 2 of 3"
+  static std::string StepText(const BuildingEntity& site, std::string_view color = "");  // "Step 2 of 3", the 2 in that colour
 
   void Init(Ref<BuildingEntity> site) override;
   void OnClickBuild();
