@@ -120,10 +120,10 @@ void SpeedUpTooltip::GiveLineBack() {
   UpdatePosition();
 }
 
-void BonusItemSpeedUp::SetData(const ResourceRate& rate) {
+void BonusItemSpeedUp::SetData(const ResourceRate& rate, std::string_view sign) {
   IconsManager::SetResourceToIcon(icon.Get(), rate.resourceType, {}, true);
   auto [least, most] = rate.rate;
-  text->SetText(ChangingCounter::Format(least) + (most > least ? "-" + ChangingCounter::Format(most) : ""));
+  text->SetText(std::string(sign) + ChangingCounter::Format(least) + (most > least ? "-" + ChangingCounter::Format(most) : ""));
 }
 
 void CooldownSpeedUpTooltip::Init(::Entity& over) {

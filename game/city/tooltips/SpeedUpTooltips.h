@@ -102,7 +102,7 @@ class DecorTimeTooltip : public SmartActionTooltip {
 // One thing that a building yields: a picture, and how many.
 class BonusItemSpeedUp : public Component {
  public:
-  void SetData(const ResourceRate& rate);
+  void SetData(const ResourceRate& rate, std::string_view sign = "");
 
   template <class Fields>
   void Describe(Fields& f) {

@@ -25,7 +25,7 @@ void MayorHouseElement::Init(const EntityData& stage) {
   auto& production = stage.buildingData->productions.at(1);
   time->SetText(TimeFormatter::StaticTimeToString(std::chrono::duration_cast<Duration>(production.time), StaticTimeFormat::SHORT));
   for (auto& rate : ProductionHelper::GetResourceRates(production.Outcoming())) {
-    ResourcesManager::Instance()->InstantiateTemplate<BonusItemSpeedUp>(incomeItem, income.Get())->SetData(rate);
+    ResourcesManager::Instance()->InstantiateTemplate<BonusItemSpeedUp>(incomeItem, income.Get())->SetData(rate, "+");
   }
 }
 
