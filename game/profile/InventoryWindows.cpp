@@ -135,7 +135,9 @@ void InventoryWindow::Init(InventoryCategory shown) {
 void InventoryWindow::UpdateItems() {
   items.clear();
   for (auto* item : InventoryCategoryWindow::GetItemsByCategory(category)) items.push_back(item->data);
-  std::ranges::stable_partition(items, [](auto* item) { return IsEnergyItem(*item); });
+  auto others = std::ranges::stable_partition(items, [](auto* item) { return IsEnergyItem(*item); });
+  auto energyCount = std::distance(items.begin(), others.begin());
+  if (energyCount > 0) scroll->Content()->SetPivot({energyCount < 5 ? 0.5f : 0, 0.5f});  // a few stand in the middle
   if (scroll->Items().empty()) scroll->Reuse(*this, 0);
   else scroll->SetContentDirty();  // the player stays where he is
 }
