@@ -17,7 +17,7 @@ void MainPanel::Init() {
     button->SetActive(ShopEntries::HasGoods(page));
     button->Find<Button>()->OnClick.On(this, [this, page] { OnShopPageClicked.Raise(page); });
   }
-  Overlay->OnClick.On(this, &MainPanel::DestroyTooltip);
+  Overlay->OnClick.On(this, &MainPanel::PutBackCard);
   Overlay->Object().SetActive(false);
   InitPopular();
 }
@@ -65,6 +65,11 @@ void MainPanel::OnPopularClick(PopularItem& item, const EntityData& entity) {
   selectedItem->Object().transform.SetLocalPosition({x, y, 0});
 }
 
+void MainPanel::PutBackCard() {
+  AudioController::Instance()->PlaySound(AudioClipType::GenericTabSwitch);
+  DestroyTooltip();
+}
+
 void MainPanel::DestroyTooltip() {
   if (!selectedItem) return;
   selectedItem->Object().Destroy();
@@ -76,5 +81,5 @@ void MainPanel::DestroyTooltip() {
 
 void MainPanel::OnUpdate() {
   constexpr float still = 5;  // what is left of a glide can't be seen
-  if (selectedItem && glm::length(PopularScrollRect->Velocity()) > still) DestroyTooltip();
+  if (selectedItem && glm::length(PopularScrollRect->Velocity()) > still) PutBackCard();
 }

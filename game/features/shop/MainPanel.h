@@ -15,7 +15,7 @@ class MainPanel : public Component {
   Event<ShopPage> OnShopPageClicked;
 
   void Init();
-  void DestroyTooltip();
+  void PutBackCard();
   bool HasCard() const { return bool(selectedItem); }
   void SetTutorial(IWindowStep& step, ShopPage page);
 
@@ -32,6 +32,7 @@ class MainPanel : public Component {
  private:
   void InitPopular();
   void OnPopularClick(PopularItem& item, const EntityData& entity);
+  void DestroyTooltip();
 
   Ref<SceneObject> pages;  // its children carry the names of the pages
   Ref<ScrollView> PopularScrollRect;

@@ -64,7 +64,7 @@ void ShopWindow::Back() {
 }
 
 void ShopWindow::TryClose() {
-  if (CanClose() && mainPanel->HasCard()) return mainPanel->DestroyTooltip();
+  if (CanClose() && mainPanel->HasCard()) return mainPanel->PutBackCard();
   if (CanClose() && backButton->Object().IsActive()) return Back();
   BaseWindow::TryClose();
 }
