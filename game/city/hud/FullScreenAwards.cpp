@@ -50,6 +50,7 @@ void FullScreenAwardView::Init(const FullScreenAward& award, bool isFadeEnabled)
   fade->SetActive(isFadeEnabled);
   auto* resource = award.AsResource();
   countTextField->Object().SetActive(resource && (resource->count > 1 || resource->type == AwardType::energy));
+  Object().Child("Thanks")->SetActive(resource && resource->type == AwardType::energy && MapController::Instance()->Map->IsFriend);
   if (!resource) {
     int sticker = std::get<int>(award.award);
     Object().Find<SinkingAward>()->ShowSticker(sticker);
