@@ -160,10 +160,10 @@ void Energy::OnAdResult(ShowResult result, std::optional<ShowAdResponse> respons
   auto over = std::exchange(ad, std::nullopt);
   over->results.End();
   if (response && !response->awards.empty()) SetAdsInfo(response->currentAds);  // else nothing has come of it
-  EconomyWindows::Current().LockInput(false);
   OnShowAdResult.Raise(result, response);
   bool isOurs = response && !response->awards.empty() && response->awards[0].type == energyType;
   if (isOurs) EconomyWindows::Current().GiveFullScreen(response->awards[0]);
+  EconomyWindows::Current().LockInput(false);  // no tap comes between
 }
 
 EnergyToCome::EnergyToCome(const std::vector<Resource>& awards) {

@@ -140,5 +140,5 @@ void EconomyDialogs::ShowSpentEnergy(const Energy& energy, int sceneId, int coun
   Entity* entity = Player::City().Entities.TryGetEntityBySceneId(sceneId);
   if (!entity || !entity->EntityBehaviour) return;
   auto& message = MessageController::Instance()->DoMessage<PictureMessage>(Vector2(entity->EntityBehaviour->Place().Position()));
-  message.SetInfo("-" + std::to_string(count), Resource(energy.EnergyType(), 1));
+  message.SetInfo(Localization::LocSigned("#ENERGY_VALUE", count, '-'), Resource(energy.EnergyType(), 1));
 }
