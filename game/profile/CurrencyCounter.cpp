@@ -86,7 +86,7 @@ void ChangingCounter::Shake() {
   if (!rectToScale) return;
   tweener.Kill();
   rectToScale->Object().transform.SetLocalScale(Vector3(1));
-  tweener = Tween::PunchScale(rectToScale->Object(), Vector2(shakeStrength * 0.5f), shakeSeconds, 6);
+  tweener = Tween::PunchScale(rectToScale->Object(), Vector2(shakeStrength), shakeSeconds);
 }
 
 void ChangingCounter::OnUpdate() {
