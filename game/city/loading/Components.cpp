@@ -13,7 +13,7 @@
 static const AtStart components([] {
   ComponentClass::Register<FriendProfileController>("FriendProfileController");
   ComponentClass::Register<LoaderBehaviour>("LoaderBehaviour");
-  ComponentClass::Register<LocationLoader>("LocationLoader");
+  ComponentClass::Register<LocationLoader>("LocationLoader").Operation("GoHome", &LocationLoader::GoHome);
   ComponentClass::Register<HostPlate>("HostPlate");
   ComponentClass::Register<GrowingCity>("GrowingCity");
   ComponentClass::Register<LoadingTipsView>("LoadingTipsView");

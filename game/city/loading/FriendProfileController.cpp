@@ -21,6 +21,7 @@ void FriendProfileController::LoadFriendCity(int playerId) {
 
 void FriendProfileController::LeaveFriendCity() {
   travel.Stop();
+  OnLeaving.Raise();
   travel = Start(GoHome());
 }
 

@@ -13,6 +13,7 @@ class FriendProfileController : public SingletonBehaviour<FriendProfileControlle
   Event<> OnLoadingStarted;
   Event<Answer> OnCityTold;          // all that the server says of it, before it is built up
   Event<int> OnFriendProfileLoaded;  // the player's id
+  Event<> OnLeaving;                 // also on the way there
 
   Event<> OnLastHelpThanked;  // for the last help that this friend needed, and the player has seen it
 

@@ -1,14 +1,19 @@
 #include "game/city/loading/LocationLoader.h"
 
+#include "game/city/loading/FriendProfileController.h"
 #include "game/config/DataBaseController.h"
 #include "game/config/Localization.h"
 #include "game/rules/records/DbLocations.h"
 
 void LocationLoader::Init(LoaderType type) {
   LoaderBehaviour::Init(type);
-  if (type == LoaderType::Home) host->ShowPlayer();
-  else host->ShowFriend();
+  bool isToFriend = type == LoaderType::ToFriend;
+  if (isToFriend) host->ShowFriend();
+  else host->ShowPlayer();
+  homeButton->SetActive(isToFriend);
 }
+
+void LocationLoader::GoHome() { FriendProfileController::Instance()->LeaveFriendCity(); }
 
 void LocationLoader::SetLocation(const std::string& locationId, bool isFriend) {
   if (isFriend && locationId == "def") return destinationField->SetAsLangKey("#MOBILE_VISIT_FRIEND_CITY");

@@ -7,15 +7,18 @@ class LocationLoader : public LoaderBehaviour {
  public:
   void Init(LoaderType type) override;
   void SetLocation(const std::string& locationId, bool isFriend);
+  void GoHome();  // whoever has changed his mind on the way to a friend
 
   template <class Fields>
   void Describe(Fields& f) {
     LoaderBehaviour::Describe(f);
     f("destinationField", destinationField, Required);
     f("host", host, Required);
+    f("home", homeButton, Required);
   }
 
  private:
   Ref<LocalizationComponent> destinationField;
   Ref<HostPlate> host;
+  Ref<SceneObject> homeButton;
 };

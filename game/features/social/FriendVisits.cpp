@@ -64,6 +64,7 @@ FriendVisits::FriendVisits() {
   journey->OnLoadingStarted.On(this, &FriendVisits::OnDeparture);
   journey->OnCityTold.On(this, [this](const Answer& city) { ReadCity(*city); });
   journey->OnFriendProfileLoaded.On(this, [this](int) { OnArrived(); });
+  journey->OnLeaving.On(this, &FriendVisits::OnLeaving);
   journey->OnLastHelpThanked.On(this, &FriendVisits::TryStartNextFriendTutorial);
 }
 
@@ -84,11 +85,10 @@ void FriendVisits::OnDeparture() {
   OnLoadingStarted.Raise();
 }
 
-void FriendVisits::LeaveFriendCity() {
+void FriendVisits::OnLeaving() {
   watch.End();
   statusChanges.End();
   visited = nullptr;
-  FriendProfileController::Instance()->LeaveFriendCity();
 }
 
 void FriendVisits::ReadCity(const Json::Object& city) {

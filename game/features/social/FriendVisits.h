@@ -22,7 +22,6 @@ class FriendVisits : public OfPlayer<FriendVisits> {
   FriendVisits();
 
   void LoadFriendCity(Friend& contact);
-  void LeaveFriendCity();
 
   Friend* Visited() const { return visited.get(); }  // null at home
   Friend* NextFriend() const;                        // who is worth the next visit; null if nobody is
@@ -55,6 +54,7 @@ class FriendVisits : public OfPlayer<FriendVisits> {
   void ReadCity(const Json::Object& city);
   void ReadAssistance(const Json::Object& assistance);
   void OnArrived();
+  void OnLeaving();
   void LookAround();
   void RenewSigns();
   void FindAnyHelpableEntity();

@@ -5,6 +5,7 @@
 #include "game/city/entities/Entity.h"
 #include "game/city/hud/DefHud.h"
 #include "game/city/hud/MaterialElement.h"
+#include "game/city/loading/FriendProfileController.h"
 #include "game/config/Localization.h"
 #include "game/features/social/FriendDialog.h"
 #include "game/features/social/FriendVisits.h"
@@ -100,7 +101,7 @@ void HUDFriend::ShowMailTooltip(std::function<void()> openMail) {
   mailTooltipMessageController->Show({.Key = "#NEW_MESSAGE", .Callback = std::move(openMail), .VibrationEnabled = true});
 }
 
-void HUDFriend::OnHomeClick() { FriendVisits::Current()->LeaveFriendCity(); }
+void HUDFriend::OnHomeClick() { FriendProfileController::Instance()->LeaveFriendCity(); }
 
 static const AtStart components([] {
   ComponentClass::Register<HUDFriend>("HUDFriend")

@@ -69,7 +69,7 @@ TEST_F(VisitTest, ABuildingTakesHelpWithinTheLimits) {
   EXPECT_EQ(Marlow().HelpEnergyLeft, 4);
   EXPECT_FALSE(Visits().TryToHelp(dynamic_cast<BuildingEntity&>(*house)));
   EXPECT_TRUE(RunUntil([] { return dynamic_cast<HUDFriend*>(UIController::Instance()->Hud()); }));
-  Visits().LeaveFriendCity();
+  FriendProfileController::Instance()->LeaveFriendCity();
   EXPECT_TRUE(RunUntil(IsHome));
   NetworkController::Instance()->SendCurrentBatch();  // the help is one of today's
   EXPECT_TRUE(RunUntil([] { return NetworkController::Instance()->IsIdle(); }));
@@ -96,7 +96,7 @@ TEST_F(VisitTest, WhoBecomesAFriendDuringTheVisitCanBeHelpedAtOnce) {
   stranger.OnRemoved();
   EXPECT_FALSE(Visits().FriendCanAcceptHelp());
   EXPECT_TRUE(RunUntil([&] { return !hasSigns(); }));
-  Visits().LeaveFriendCity();
+  FriendProfileController::Instance()->LeaveFriendCity();
   EXPECT_TRUE(RunUntil(IsHome));
 }
 
@@ -105,7 +105,7 @@ TEST_F(VisitTest, TheWayHomeStopsAVisitThatStillLoads) {
     Visits().LoadFriendCity(Marlow());
     int passed = 0;
     RunUntil([&] { return ++passed > frames; });
-    Visits().LeaveFriendCity();
+    FriendProfileController::Instance()->LeaveFriendCity();
     ASSERT_TRUE(RunUntil(IsHome)) << "after " << frames << " frames";
     EXPECT_FALSE(Visits().Visited());
     EXPECT_TRUE(RunUntil([] { return dynamic_cast<DefHud*>(UIController::Instance()->Hud()); }));
