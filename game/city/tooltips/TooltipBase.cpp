@@ -11,6 +11,7 @@
 #include "game/city/tooltips/TooltipController.h"
 #include "game/city/views/EntityBehaviour.h"
 #include "game/city/views/EntityView.h"
+#include "game/rules/records/DbLocations.h"
 #include "game/ui/IconsManager.h"
 
 namespace {
@@ -37,6 +38,12 @@ Vector2 RoofOf(const Collider& outline) {
   auto isOver = [&](float side) { return outline.Contains(roof + Vector2(side, 0)); };
   while (roof.y > bounds.Center().y && !isOver(-halfSign) && !isOver(0) && !isOver(halfSign)) roof.y -= step;
   return roof;
+}
+
+// A window shows it from elsewhere. Neither the city's camera nor its veil reach there.
+bool IsInPreview(const Entity& entity) {
+  auto& map = *MapController::Instance()->Map;
+  return map.CurrentLocation && (map.IsFriend != entity.IsFriend || map.CurrentLocation->id != entity.Location);
 }
 
 }  // namespace
@@ -93,7 +100,8 @@ void TooltipBase::Place() {
   auto* culling = TheCulling();
   if (!culling) return;
   culling->RemoveFromCulling(*this);
-  culling->AddToCulling(*this);
+  if (IsInPreview(*holder->Entity)) OnCullingVisible(true);
+  else culling->AddToCulling(*this);
 }
 
 Tween TooltipBase::CreateTween() {
@@ -124,7 +132,9 @@ void TooltipBase::CheckVisibility() {
   if (!main) return;  // the game is being left with the city's plan open
   bool isArranging = main->InputManager->InputMode() == InputMode::Building;
   auto& view = *holder->EntityView;
-  bool isHidden = view.IsUnderClouds() || MapController::Instance()->Map->IsLockedByLockController(holder->Entity->Data->id);
+  auto& entity = *holder->Entity;
+  bool isLocked = !IsInPreview(entity) && MapController::Instance()->Map->IsLockedByLockController(entity.Data->id);
+  bool isHidden = view.IsUnderClouds() || isLocked;
   bool isAllowed = (!isArranging || type == TooltipType::disabled) && !view.IsEditModeApplied() && !isHidden;
   Object().SetActive(isAllowed && (MayBeSeen() || fade.IsActive()));
 }

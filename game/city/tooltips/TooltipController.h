@@ -29,6 +29,7 @@ class TooltipController : public SingletonBehaviour<TooltipController> {
   ~TooltipController() override;
   void Init();  // the map, the windows and the profile are there
 
+  void OnAdd(const Ref<EntityBehaviour>& behaviour);  // its view has come: from now on its sign follows it
   static std::string GetCustomEntityTooltipPath(int entityId);
   void UpdateTooltip(EntityBehaviour& holder);
   static TooltipBase* GetTooltip(const EntityBehaviour& holder);  // its sign, or else its bar
@@ -41,7 +42,6 @@ class TooltipController : public SingletonBehaviour<TooltipController> {
   void OnUpdate() override;
 
  private:
-  void OnAdd(const Ref<EntityBehaviour>& behaviour);
   void WatchActions();
   void UpdateAllIn(EntityStateType state);
   bool IsCovered(const Entity& entity) const;  // by a panel, or it is being carried

@@ -11,6 +11,7 @@
 #include "game/city/map/ExpansionsHelper.h"
 #include "game/city/map/MapController.h"
 #include "game/city/placement/EntityPlaceManager.h"
+#include "game/city/tooltips/TooltipController.h"
 #include "game/city/views/DecorViews.h"
 #include "game/city/views/EntityBehaviour.h"
 #include "game/city/views/EntityView.h"
@@ -92,6 +93,7 @@ void LocationBuildingWindow::ShowNeighbours() {
     auto& place = behaviour.Object().transform;
     place.SetLocalPosition(Vector2(place.LocalPosition()) + Vector2(0, height));
     behaviour.EntityView->StartAnimation(entity->State());
+    TooltipController::Instance()->OnAdd(&behaviour);
     entities.emplace_back(entity);
   }
 }
