@@ -144,6 +144,26 @@ void PutSmoke(Stage& stage, const Part& part) {
   });
 }
 
+// Notes that rise from where music plays, and dance on their way.
+void PutMusic(Stage& stage, const Part& part) {
+  Spot foot = stage.Turn(Spot{part.At(0), part.At(1), part.At(2)});
+  stage.Add({foot, foot}, [&stage, foot, part](Paint& paint) {
+    constexpr int notes = 3;
+    Dot dot = stage.At(foot);
+    double unit = stage.Unit() * part.scale;
+    Tint tint = part.color.value_or(Tint{1, 0.98, 0.92});
+    for (int i = 0; i < notes; ++i) {
+      double life = std::fmod((i + part.turn) / notes, 1), alpha = std::min({life * 5, (1 - life) * 3, 1.0}),
+             size = (0.7 + 0.5 * life) * unit;
+      Dot head = dot + Dot{0.22 * std::sin(life * 8 + part.seed) * unit, -1.1 * life * unit};
+      Dot stem = head + Dot{0.06 * size, -0.02 * size}, top = stem - Dot{0, 0.27 * size};
+      paint.Line({stem, top}, 0.03 * size, tint, alpha);
+      paint.Fill({top, top + Dot{0.13 * size, 0.09 * size}, top + Dot{0.11 * size, 0.17 * size}, top + Dot{0, 0.09 * size}}, tint, alpha);
+      paint.Oval(head, 0.075 * size, 0.055 * size, tint, alpha);
+    }
+  });
+}
+
 // A lamp that is seen from afar.
 void PutShine(Stage& stage, const Part& part) {
   Spot foot = stage.Turn(Spot{part.At(0), part.At(1), part.At(2)});

@@ -63,6 +63,7 @@ void PutFirework(Stage& stage, const Part& part);
 void PutGlow(Stage& stage, const Part& part);
 void PutFlames(Stage& stage, const Part& part);
 void PutSmoke(Stage& stage, const Part& part);
+void PutMusic(Stage& stage, const Part& part);
 void PutShine(Stage& stage, const Part& part);
 void PutFireSign(Stage& stage, const Part& part);
 void PutBulldozer(Stage& stage, const Part& part);

@@ -36,7 +36,7 @@ const std::map<std::string, Put> kinds{{"house", PutHouse},         {"box", PutB
                                        {"train", PutTrain},         {"water_bike", PutWaterBike},
                                        {"skier", PutSkier},         {"viaduct", PutViaduct},
                                        {"slope", PutSlope},         {"race_track", PutRaceTrack},
-                                       {"telescope", PutTelescope}};
+                                       {"telescope", PutTelescope}, {"music", PutMusic}};
 
 }  // namespace
 

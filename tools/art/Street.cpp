@@ -320,7 +320,7 @@ void PutSpray(Stage& stage, const Part& part) {
 }
 
 // Walks to the lower left, or to the upper right if the style is "north". `turn` is how far a pair of steps has come. A
-// "builder" stands and hammers.
+// "builder" stands and hammers, a "dancer" has both hands in the air.
 void PutPerson(Stage& stage, const Part& part) {
   Spot foot = stage.Turn(Spot{part.At(0), part.At(1), part.At(2)});
   double s = part.scale;
@@ -337,9 +337,12 @@ void PutPerson(Stage& stage, const Part& part) {
          hair = part.roof.value_or(Tint{0.42, 0.27, 0.18}), skin{0.98, 0.8, 0.66};
     if (isStatue) legs = shirt.Lit(0.92), hair = shirt.Lit(0.85), skin = shirt.Lit(1.12);
     double way = isNorth ? 1 : -1;  // where it walks on the picture
+    auto hand = [&, isDancer = part.style == "dancer"](double side) {
+      return isDancer ? at(side * 0.19 + swing * 0.05, 0.63 + side * swing * 0.09) : at(side * (0.11 + way * swing * 0.07), 0.28);
+    };
     paint.Line({at(0.03, 0.27), at(0.03 - way * swing * 0.09, 0.02)}, 0.075 * unit, legs.Lit(0.8));
     paint.Line({at(-0.03, 0.27), at(-0.03 + way * swing * 0.09, 0.02)}, 0.075 * unit, legs);
-    paint.Line({at(0.09, 0.45), at(0.11 + way * swing * 0.07, 0.28)}, 0.055 * unit, shirt.Lit(0.75));
+    paint.Line({at(0.09, 0.45), hand(1)}, 0.055 * unit, shirt.Lit(0.75));
     paint.Line({at(0, 0.29), at(0, 0.43)}, 0.18 * unit, shirt);
     paint.Line({at(0.045, 0.29), at(0.045, 0.43)}, 0.09 * unit, shirt.Lit(0.88));
     if (isBuilder) {
@@ -351,7 +354,7 @@ void PutPerson(Stage& stage, const Part& part) {
       paint.Line({head - across, head + across}, 0.065 * unit, {0.45, 0.5, 0.58});
       paint.Line({shoulder, hand}, 0.055 * unit, shirt.Lit(1.1));
     } else {
-      paint.Line({at(-0.09, 0.45), at(-0.11 - way * swing * 0.07, 0.28)}, 0.055 * unit, shirt.Lit(1.1));
+      paint.Line({at(-0.09, 0.45), hand(-1)}, 0.055 * unit, shirt.Lit(1.1));
     }
     paint.Oval(at(0, 0.62), 0.1 * unit, 0.11 * unit, isNorth ? hair : skin);
     if (!isNorth) {
