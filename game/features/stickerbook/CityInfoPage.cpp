@@ -27,11 +27,11 @@ void AvatarsTooltip::Init(StickerbookWindow& window, Button& openButton) {
   pagesSwipeListener = &window.PagesSwipeListener();
   pagesSwipeListener->SetInteractable(false);
   auto network = SocialController::Current()->GetSocialImpl(Socials::Facebook);
-  if (network && network->Avatar()) Add("facebook", network->Avatar());
+  if (network && network->Avatar()) Add("facebook", network->Avatar()).Child("Network")->SetActive(true);
   for (auto& name : avatarNames) Add(name, std::make_shared<AssetSprite>("Sprite/Avatars/" + name));
 }
 
-void AvatarsTooltip::Add(const std::string& name, std::shared_ptr<LoadableSprite> picture) {
+SceneObject& AvatarsTooltip::Add(const std::string& name, std::shared_ptr<LoadableSprite> picture) {
   auto& item = avatarItemTemplate->Object().CloneInto(avatarsLayout.Get());
   item.SetActive(true);
   item.FindInChildren<AvatarBehaviour>()->SetAvatar(std::move(picture));
@@ -40,6 +40,7 @@ void AvatarsTooltip::Add(const std::string& name, std::shared_ptr<LoadableSprite
   toggle.OnValueChanged.On(this, [name](bool isOn) {
     if (isOn) Profile().SetAvatarName(name);
   });
+  return item;
 }
 
 void AvatarsTooltip::OnDestroy() {

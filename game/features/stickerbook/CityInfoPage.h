@@ -21,7 +21,7 @@ class AvatarsTooltip : public TooltipPanel {
   }
 
  private:
-  void Add(const std::string& name, std::shared_ptr<LoadableSprite> picture);
+  SceneObject& Add(const std::string& name, std::shared_ptr<LoadableSprite> picture);
 
   Ref<Toggle> avatarItemTemplate;
   Ref<SceneObject> avatarsLayout;
