@@ -1,5 +1,6 @@
 #include "game/features/stickerbook/CollectionPage.h"
 
+#include "engine/animate/AnimationStates.h"
 #include "game/assets/AudioController.h"
 #include "game/assets/ResourcesManager.h"
 #include "game/city/placement/Guide.h"
@@ -19,7 +20,7 @@ void CollectionElementItem::Init(StickerbookWindow& owner, int ofCollection, con
   button = Object().Find<Button>();
   collectionId = ofCollection;
   sticker = element.ComingSoon ? nullptr : Album().Stickers.TryGetSticker(element.StickerId.value_or(0));
-  for (auto* part : {&rays, &pasteLabel, &build}) (*part)->SetActive(false);
+  for (auto* part : {&effect, &rays, &pasteLabel, &build}) (*part)->SetActive(false);
   comingSoon->SetActive(!sticker);
   gap->Object().SetActive(sticker);
   picture->Object().SetActive(false);
@@ -68,6 +69,7 @@ void CollectionElementItem::Paste() {
   isPasting = true;
   Object().SetAsLastSibling();
   pasteLabel->SetActive(false);
+  effect->SetActive(true);
   AudioController::Instance()->PlaySound(AudioClipType::StickerbookPaste);
   auto& shown = picture->Object();
   tween = Tween::Sequence()
@@ -80,6 +82,7 @@ void CollectionElementItem::Paste() {
 void CollectionElementItem::CompletePaste() {
   if (!std::exchange(isPasting, false)) return;
   tween.Kill();
+  effect->SetActive(false);
   picture->Object().transform.SetLocalScale(Vector3(1));
   UpdateView();
   Vector2 from(Object().transform.Position());
@@ -139,8 +142,14 @@ void CollectionTab::UpdateNotifier() {
   notifierContainer->SetActive(collection && Album().HaveCollectionNotification(*collection));
 }
 
-void CollectionTabsLayout::UpdateView(StickerbookCategoryType category, int selected) {
+void CollectionTabsLayout::UpdateView(StickerbookCategoryType ofCategory, int selected, bool animate) {
+  category = ofCategory;
   selectedCollectionId = selected;
+  if (animate) Object().Find<AnimationStates>()->SetTrigger("Update");
+  else OnAnimViewHided();
+}
+
+void CollectionTabsLayout::OnAnimViewHided() {
   auto collections = Album().Book.GetCollections(category);
   while (tabs.size() < collections.size()) {
     auto& tab = *tabTemplate->Object().CloneInto(&Object()).Find<CollectionTab>();
@@ -153,7 +162,7 @@ void CollectionTabsLayout::UpdateView(StickerbookCategoryType category, int sele
   }
   for (size_t i = 0; i < tabs.size(); ++i) {
     tabs[i]->Object().SetActive(i < collections.size());
-    if (i < collections.size()) tabs[i]->UpdateView(collections[i]->Id, collections[i]->Id == selected);
+    if (i < collections.size()) tabs[i]->UpdateView(collections[i]->Id, collections[i]->Id == selectedCollectionId);
   }
 }
 
@@ -207,7 +216,7 @@ void CollectionPage::OnPageOpen() {
   auto* collection = window->TakeCollectionToOpen();
   int index = collection ? Album().Book.IndexOf(collection->Id) : 0;
   if (currentLayout) std::exchange(currentLayout, nullptr)->Object().SetActive(false);
-  tabsLayout->UpdateView(CollectionAt(index).Category, CollectionAt(index).Id);
+  tabsLayout->UpdateView(CollectionAt(index).Category, CollectionAt(index).Id, false);
   Show(index);
 }
 
@@ -220,7 +229,7 @@ bool CollectionPage::TryOpen(int index) {
 void CollectionPage::OpenCollection(int index) {
   auto& collection = CollectionAt(index);
   if (collection.Category == CollectionAt(collectionIndex).Category) tabsLayout->SetSelected(collection.Id);
-  else tabsLayout->UpdateView(collection.Category, collection.Id);
+  else tabsLayout->UpdateView(collection.Category, collection.Id, true);
   Show(index);
 }
 

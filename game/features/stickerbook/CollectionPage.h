@@ -19,6 +19,7 @@ class CollectionElementItem : public Component {
     f("name", nameTextField, Required);
     f("gap", gap, Required);
     f("shown", picture, Required);
+    f("effect", effect, Required);
     f("rays", rays, Required);
     f("whole", whole, Required);
     f("pasteLabel", pasteLabel, Required);
@@ -34,7 +35,7 @@ class CollectionElementItem : public Component {
   Ref<Button> button;
   Ref<LocalizationComponent> nameTextField;
   Ref<Image> gap, picture;
-  Ref<SceneObject> rays, whole, pasteLabel, build, comingSoon;
+  Ref<SceneObject> effect, rays, whole, pasteLabel, build, comingSoon;
   Ref<StickerbookWindow> window;
   const StickerData* sticker = nullptr;
   int collectionId = 0;
@@ -93,7 +94,8 @@ class CollectionTabsLayout : public Component {
  public:
   Event<int> OnTabClicked;
 
-  void UpdateView(StickerbookCategoryType category, int selectedCollectionId);
+  void UpdateView(StickerbookCategoryType category, int selectedCollectionId, bool animate);
+  void OnAnimViewHided();  // called by the animation: nobody sees how the tabs change
   void SetSelected(int collectionId);
   void UpdateNotifier(int collectionId);
 
@@ -107,6 +109,7 @@ class CollectionTabsLayout : public Component {
 
   Ref<CollectionTab> tabTemplate;
   std::vector<Ref<CollectionTab>> tabs;  // used again for each category
+  StickerbookCategoryType category{};
   int selectedCollectionId = 0;
 };
 

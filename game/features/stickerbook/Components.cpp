@@ -56,7 +56,8 @@ static const AtStart components([] {
   ComponentClass::Register<CollectionLayout>("CollectionLayout");
   ComponentClass::Register<CollectionElementItem>("CollectionElementItem");
   ComponentClass::Register<CollectionTab>("CollectionTab");
-  ComponentClass::Register<CollectionTabsLayout>("CollectionTabsLayout");
+  ComponentClass::Register<CollectionTabsLayout>("CollectionTabsLayout")
+      .Operation("OnAnimViewHided", &CollectionTabsLayout::OnAnimViewHided);
   ComponentClass::Register<StageAwardButton>("StageAwardButton");
   ComponentClass::Register<CollectionAwardButton>("CollectionAwardButton");
   ComponentClass::Register<AvatarsTooltip>("AvatarsTooltip").Extends<TooltipPanel>();
