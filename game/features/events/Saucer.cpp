@@ -159,7 +159,15 @@ void Saucer::OnUpdate() {
   for (stepTime += time; stepTime >= step; stepTime -= step) FollowFinger();
   ShowBeam(beamShare + std::clamp((state == State::beam ? 1.f : 0.f) - beamShare, -time * 2, time * 2));
   body->transform.SetLocalPosition(Vector2(0, 8 * std::sin(float(age) * 2)));
-  body->transform.SetLocalAngle(tilt);
+  body->transform.SetLocalAngle(tilt + Wobble(time));
+}
+
+// As long as somebody holds it, and a moment longer. In degrees.
+float Saucer::Wobble(float seconds) {
+  constexpr float width = 5.7f, turn = float(M_PI) * 300 / 180, calmsDown = 0.3f;
+  bool isInHand = state == State::controllingByUser && Input::IsPressed();
+  wobbleShare = std::clamp(wobbleShare + (isInHand ? seconds : -seconds) / calmsDown, 0.f, 1.f);
+  return wobbleShare * width * std::sin(turn * float(age));
 }
 
 void Saucer::Fly(float seconds) {

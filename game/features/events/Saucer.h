@@ -59,6 +59,7 @@ class Saucer : public Component, public IMapObject {
   void StartFlight(Vector2 target, float slowness, Callback<> onArrival);
   void Fly(float seconds);
   void FollowFinger();
+  float Wobble(float seconds);
   void ShowBeam(float share);
   Routine Blink();
 
@@ -70,7 +71,7 @@ class Saucer : public Component, public IMapObject {
   Ref<Entity> lastScanBuilding;
   double lastScanTime = 0, scanEnd = 0, age = 0;
   Vector2 speed{0};  // map pixels a step
-  float stepTime = 0, tilt = 0, beamShare = 0;
+  float stepTime = 0, tilt = 0, beamShare = 0, wobbleShare = 0;
   bool isPaused = false;  // a window hides the city
   bool isHeld = false;    // somebody reads what it says
   bool isPulled = false;
