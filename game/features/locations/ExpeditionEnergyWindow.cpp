@@ -39,7 +39,7 @@ void ExpeditionEnergyWindow::Init(Data given) {
   for (auto* item : packs) {
     auto* row = ResourcesManager::Instance()->InstantiateTemplate<ExpeditionEnergyItem>(itemTemplate, panel.Get());
     auto buy = [this, item, row] { Buy(*item, Vector2(row->Object().transform.Position())); };
-    row->Init(*item, buy, packs.size() > 1 && item == *best);
+    row->Init(*item, buy, item == *best);
   }
   adButton->OnClick.On(this, [this] {
     CloseOnClickFree = false;
