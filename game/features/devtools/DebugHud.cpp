@@ -142,6 +142,13 @@ void Hud::ShowConsole() {
   ImGui::End();
 }
 
+// As on a device that has little left. It stays taken.
+void TakeMemory() {
+  constexpr size_t step = 10 << 20;
+  static std::vector<std::vector<char>> taken;
+  taken.emplace_back(step);
+}
+
 void ShowQuickCheats() {
   auto& money = Player::Currencies();
   int level = Player::Level().Value();
@@ -154,7 +161,8 @@ void ShowQuickCheats() {
       {"+10 levels", [level] { ConsoleDebug::SetLevel(level + 10); }},
       {"End tutorial", [] { TutorialController::Instance()->EndCurrentTutorial(true); }},
       {"Buildings", [] { CheatWindow::Open(CheatTypeWindow::Buildings); }},
-      {"Decor", [] { CheatWindow::Open(CheatTypeWindow::Decor); }}};
+      {"Decor", [] { CheatWindow::Open(CheatTypeWindow::Decor); }},
+      {"+10 MB of memory", TakeMemory}};
   int column = 0;
   for (auto& [name, act] : quick) {
     if (column++ % 5) ImGui::SameLine();
