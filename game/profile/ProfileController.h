@@ -78,6 +78,7 @@ class ProfileController : public SingletonBehaviour<ProfileController> {
   bool DevAccount() const { return devAccount; }
   std::optional<Moment> CreationTime() const { return creationTime; }
   const std::string& PaymentGroupId() const { return paymentGroupId; }
+  void SetPaymentGroupId(const std::string& group) { paymentGroupId = group; }  // for developers, until the next start
   bool IsInTestGroup(TestGroup group) const;
 
   void SetAvatarUrl(const std::string& url);  // the face of the player's outside account

@@ -34,7 +34,9 @@
 #include "game/features/tutorials/scripts/TravelTutorials.h"
 #include "game/net/Call.h"
 #include "game/net/NetworkRequest.h"
+#include "game/profile/Bank.h"
 #include "game/profile/Player.h"
+#include "game/profile/ProfileController.h"
 #include "game/rules/records/DbLocations.h"
 #include "game/rules/records/DbQuests.h"
 #include "game/ui/WindowManager.h"
@@ -120,6 +122,11 @@ std::string AbortPurchase(Argument text) {
   return "";
 }
 
+void SetPaymentGroup(Argument group) {
+  ProfileController::Instance()->SetPaymentGroupId(group);
+  if (auto* bank = Windows().FindOpenWindow(Bank::WINDOW)) bank->Init();
+}
+
 void StartTutorial(std::shared_ptr<BaseTutorial> tutorial) {
   TutorialController::Instance()->StartTutorial(std::move(tutorial), true, true);
 }
@@ -180,6 +187,7 @@ static const AtStart cheats([] {
   add("dropOnMap", "two items fall onto the map: dropOnMap 104", DropOnMap);
   add("enableLog", "shows one kind of lines again: enableLog Map", EnableLog);
   add("abortPurchases", "0 never, 1 before and 2 after the server has looked at them", AbortPurchase);
+  act("bankSetGroup", "what the bank asks of another group of players: bankSetGroup 203", SetPaymentGroup);
   add("getGiftTime", "when the gifts of friends get lost", GetGiftTimes);
   add("testtext", "the finger names texts: testtext true", [](Argument text) {
     auto on = TrueOrFalse(text);

@@ -53,6 +53,7 @@ TEST_F(ConsoleTest, RunsWhatIsWellFormed) {
                                    {"$setLevel(3)", "OK:setlevel", true, 0},
                                    {"$setLevel(13)", "OK:setlevel", true, 1},
                                    {"$abortPurchases(0)", "OK:abortpurchases", true, 0},
+                                   {"$bankSetGroup(203)", "OK:banksetgroup", true, 0},
                                    {"$testtext(perhaps)", "wrong cheat", true, 0}}) {
     EXPECT_EQ(console.ConvertCheat(text), reply) << text;
     EXPECT_EQ(!console.LastCheats().empty() && console.LastCheats().back() == text, isRemembered) << text;
