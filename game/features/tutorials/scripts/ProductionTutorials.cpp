@@ -118,9 +118,10 @@ ProduceEarnTutorial::ProduceEarnTutorial(int itemId) {
 
 ProductionWithHelpTutorial::ProductionWithHelpTutorial(int entityId, int productId) {
   auto& all = Player::City().Entities.GetEntitiesById(entityId);
-  auto found = std::ranges::find_if(all, [](Entity* one) { return !one->Stored() && one->Enabled() && one->HasState(Waiting); });
+  auto& here = MapController::Instance()->Map->CurrentLocation->id;
+  auto waitsHere = [&](Entity* one) { return one->Location == here && !one->Stored() && one->Enabled() && one->HasState(Waiting); };
+  auto found = std::ranges::find_if(all, waitsHere);
   if (found == all.end() || !dynamic_cast<BuildingEntity*>(*found)) return;
-  TutorialLibraryHelper::AddTravelStepsIfNeeded(CurrentSteps(), **found);
   auto words = [](AssistDataPosition place) { return Pieces::Words("#MOBILE_PRODUCTION_TUTORIAL_2", place); };
   auto tap = std::make_shared<TStepToClickBuilding>([entity = Ref(*found)] { return entity.Get(); }, Vector2i(-4, -4));
   Step(tap, words(AssistDataPosition::Top));

@@ -108,6 +108,13 @@ TEST_F(WaysTest, NobodyIsSentWhereHeCanDoNothingYet) {
   for (auto* one : all) one->Location = "valley";
   EXPECT_EQ(Say(*std::make_shared<ObstacleTutorial>(bush->Data->decorData->id)), "");
   for (auto* one : all) one->Location = "def";
+
+  // The lesson about a building that rests belongs to the place where he is.
+  auto* resting = Player::City().GetEntityByEntityId(21, false);
+  for (auto& [place, steps] : {std::pair("valley", ""), std::pair("def", "TStepToClickBuilding, ProductionWindow")}) {
+    resting->Location = place;
+    EXPECT_EQ(Say(*std::make_shared<ProductionWithHelpTutorial>(21, 1)), steps);
+  }
 }
 
 TEST_F(WaysTest, AskingChangesNothing) {
