@@ -8,24 +8,25 @@
 
 namespace {
 
-// Japanese has no spaces, and a line may end anywhere in it. How much that harms the reader: not at all (0) after a mark or after the kana that
-// lead over to the next word, most (3) within a word or before the last few kana of a sentence.
+// Japanese has no spaces, and a line may end anywhere in it. How much that harms the reader: not at all (0) after a mark, hardly (1) after the
+// kana that lead over to the next word, most (4) within a word or before the last few kana of a sentence.
 int HarmOfBreak(std::u32string_view text, size_t end) {
   constexpr std::u32string_view MARKS = U" \n、。！？…：";
   auto at = [&](size_t place) { return place < text.size() ? text[place] : U' '; };
   auto isKana = [](char32_t c) { return c >= U'ぁ' && c <= U'ゟ'; };
   auto isOneOf = [](std::u32string_view all, char32_t c) { return all.find(c) != all.npos; };
   char32_t before = at(end - 2), last = at(end - 1), next = at(end);
-  if (isOneOf(MARKS, last) || isOneOf(U"「（", next)) return 0;
-  if (isOneOf(U"おご", last) && !isKana(next)) return 3;  // お店
+  if (isOneOf(MARKS, last)) return 0;
+  if (isOneOf(U"「（", next)) return 1;
+  if (isOneOf(U"おご", last) && !isKana(next)) return 4;  // お店
   if (isKana(next) && !(isOneOf(U"おご", next) && !isKana(at(end + 1)))) {
     bool isParticle = isOneOf(U"のにはへ", last) && !isOneOf(U"のにはもとで", next);
-    if (last == U'を' || (isParticle && !isKana(before) && !isOneOf(MARKS, before))) return 0;
-    if (std::min(text.find_first_of(MARKS, end), text.size()) - end < 4) return 3;
-    return isKana(before) && isOneOf(U"てで", last) ? 1 : 2;
+    if (last == U'を' || (isParticle && !isKana(before) && !isOneOf(MARKS, before))) return 1;
+    if (std::min(text.find_first_of(MARKS, end), text.size()) - end < 4) return 4;
+    return isKana(before) && isOneOf(U"てで", last) ? 2 : 3;
   }
-  if (!isKana(last)) return isOneOf(U"」）", last) ? 0 : 3;
-  return isKana(before) ? (last == U'っ' ? 3 : 0) : isOneOf(U"のをにはがとでもへ", last) ? 0 : 2;  // 家の|前, but not 受け|取る
+  if (!isKana(last)) return isOneOf(U"」）", last) ? 1 : 4;
+  return isKana(before) ? (last == U'っ' ? 4 : 1) : isOneOf(U"のをにはがとでもへ", last) ? 1 : 3;  // 家の|前, but not 受け|取る
 }
 
 }  // namespace
@@ -44,8 +45,7 @@ int JapaneseLines::KeepPhrases(PangoLayout* layout, float height) {
   if (std::ranges::none_of(characters, [](char32_t c) { return c >= U'ぁ' && c <= U'ヿ'; })) return 0;
   PangoAttrList* plain = pango_layout_get_attributes(layout);
   if (plain) pango_attr_list_ref(plain);
-  int harm = 0;
-  for (; harm < 3; ++harm) {
+  auto keep = [&](int harm) {
     PangoAttrList* phrases = plain ? pango_attr_list_copy(plain) : pango_attr_list_new();
     for (size_t from = 0, end = 1; end <= characters.size(); ++end) {
       if (end < characters.size() && HarmOfBreak(characters, end) > harm) continue;
@@ -59,9 +59,15 @@ int JapaneseLines::KeepPhrases(PangoLayout* layout, float height) {
     pango_attr_list_unref(phrases);
     PangoRectangle area;
     pango_layout_get_extents(layout, nullptr, &area);
-    if (area.width <= width && (pango_layout_get_line_count(layout) <= lines || area.height <= height)) break;
-    pango_layout_set_attributes(layout, plain);
-  }
+    return area.width <= width && (pango_layout_get_line_count(layout) <= lines || area.height <= height);
+  };
+  int harm = 1;
+  while (!keep(harm) && harm < 4) ++harm;
+  // Whole sentences are better still, but no reason for one more line.
+  lines = pango_layout_get_line_count(layout);
+  height = 0;
+  if (keep(0)) harm = 0;
+  else keep(harm);
   if (plain) pango_attr_list_unref(plain);
   return harm;
 }

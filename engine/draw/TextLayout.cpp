@@ -85,17 +85,29 @@ MarkedText ReadMarks(std::string_view text, const TextStyle& style) {
   return read;
 }
 
-PangoFontDescription* FontOf(const TextStyle& style, float pixelSize) {
+// A friend's name may be written otherwise than the text around it.
+bool IsMostlyJapanese(std::string_view text) {
+  int kana = 0, others = 0;
+  for (const char* at = text.data(); at < text.data() + text.size(); at = g_utf8_next_char(at)) {
+    gunichar letter = g_utf8_get_char(at);
+    if (letter >= U'ぁ' && letter <= U'ヿ') ++kana;
+    else if (letter < U'ぁ' && g_unichar_isalpha(letter)) ++others;
+  }
+  return kana > others;
+}
+
+PangoFontDescription* FontOf(const TextStyle& style, std::string_view text, float pixelSize) {
   static PangoFontDescription* font = pango_font_description_new();
   Fonts::Need(style.font);
-  pango_font_description_set_family(font, style.font.c_str());
+  // Between Japanese letters the digits of another font look thin.
+  pango_font_description_set_family(font, IsMostlyJapanese(text) ? ("M PLUS 1," + style.font).c_str() : style.font.c_str());
   pango_font_description_set_weight(font, PangoWeight(style.weight));
   pango_font_description_set_absolute_size(font, double(pixelSize) * PANGO_SCALE);
   return font;
 }
 
 void SetText(PangoLayout* layout, const MarkedText& text, const TextStyle& style, float size, float pixels) {
-  pango_layout_set_font_description(layout, FontOf(style, size * pixels));
+  pango_layout_set_font_description(layout, FontOf(style, text.plain, size * pixels));
   pango_layout_set_text(layout, text.plain.c_str(), int(text.plain.size()));
   pango_layout_set_line_spacing(layout, style.lineSpacing == 1 ? 0 : style.lineSpacing);
   if (text.spans.size() == 1) return pango_layout_set_attributes(layout, nullptr);
@@ -230,9 +242,9 @@ void TextLayout::State::LayOut() {
     pango_layout_set_wrap(layout.get(), PANGO_WRAP_WORD);
     return JapaneseLines::KeepPhrases(layout.get(), box.y * pixels * PANGO_SCALE);
   };
-  if (harmAt(size) > 1) {  // slightly smaller letters may spare it
+  if (harmAt(size) > 2) {  // slightly smaller letters may spare it
     float smaller = size - 1, smallest = std::max(size * 0.85f, style.bestFit.value_or(size));
-    while (smaller >= smallest && harmAt(smaller) > 1) --smaller;
+    while (smaller >= smallest && harmAt(smaller) > 2) --smaller;
     if (smaller >= smallest) size = smaller;
     else harmAt(size);
   }

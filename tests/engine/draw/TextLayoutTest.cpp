@@ -91,10 +91,14 @@ TEST_F(TextLayoutTest, WrapsCutsAndFits) {
   EXPECT_GT(layout.Lines().size(), 1u);
   EXPECT_GT(layout.ChosenSize(), 12);
   EXPECT_LE(layout.TextSize().y, 60.1f);
-  layout.Set("製材所にあります。親指に気をつけましょう！", {.size = 20}, {200, 100});
-  std::u32string begins;
-  for (auto& line : layout.Lines()) begins += layout.Characters()[line.first].code;
-  EXPECT_EQ(begins, U"製親つ");
+  auto begins = [&](const char* text, float width) {
+    layout.Set(text, {.size = 20}, {width, 100});
+    std::u32string all;
+    for (auto& line : layout.Lines()) all += layout.Characters()[line.first].code;
+    return all;
+  };
+  EXPECT_EQ(begins("製材所にあります。親指に気をつけましょう！", 200), U"製親つ");
+  EXPECT_EQ(begins("ようこそ、市長さん！エイダと申します。", 290), U"よエ");
 }
 
 TEST_F(TextLayoutTest, ReadsMarksAndShowsWhatIsNone) {
