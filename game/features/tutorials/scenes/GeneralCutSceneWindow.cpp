@@ -1,5 +1,7 @@
 #include "game/features/tutorials/scenes/GeneralCutSceneWindow.h"
 
+#include "game/config/Localization.h"
+
 void GeneralCutSceneWindow::Init(CutScene* scene) {
   BaseWindow::Init();
   phrases = scene->Phrases;
@@ -46,7 +48,7 @@ Routine GeneralCutSceneWindow::ShowPhrase(size_t number, RequestResult<> request
   auto onShown = [this] { NextButton->Object().SetActive(true); };
   Routine speaking = SpeakerOf(phrase).ShowCharacterPhrase(phrase, isSameSide, showCharacter, request, onShown);
   co_await std::move(speaking);
-  constexpr double readingOneLetter = 0.06;
+  double readingOneLetter = HasNoSpaces(Localization::CurrentLanguage()) ? 0.12 : 0.06;  // a Japanese one says more
   co_await Seconds(std::max<double>(DEF_DURATION, readingOneLetter * double(SpeakerOf(phrase).Letters())));
   if (!request.Done()) request.OnResult({});
 }
