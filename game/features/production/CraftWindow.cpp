@@ -192,7 +192,7 @@ void CraftWindow::OnCraftItemCreate(const CraftData& recipe) {
 void CraftWindow::PlayQueueFullTween() {
   emptyContainer->Object().SetActive(true);
   emptyContainer->SetAlpha(0);
-  emptyMessage->SetAsLangKey("#BAY_PRODUCTION_QUE_FULL");
+  emptyMessage->SetAsLangKey(queuePanel->Finished() ? "#BAY_PRODUCTION_TAKE_FINISHED" : "#BAY_PRODUCTION_QUE_FULL");
   queueFullTween.Kill();
   queueFullTween = Tween::Sequence();
   queueFullTween.Append(Tween::Fade(*emptyContainer, 1, 0.3f)).AppendInterval(0.8f).Append(Tween::Fade(*emptyContainer, 0, 0.3f));
