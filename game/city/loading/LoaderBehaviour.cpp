@@ -2,10 +2,18 @@
 
 #include "engine/base/Clock.h"
 #include "engine/scene/Template.h"
+#include "game/ui/WindowPlace.h"
 
 void LoaderBehaviour::OnCreate() {
   SetProgressInstantly(0);
   Templates::Instantiate("Prefabs/UI/Loaders/content/Preloader", preloaderPlaceHolder.Get());
+  auto& frame = RectTransform::Of(Object());
+  auto fit = [&frame] {
+    constexpr float widest = 1320;  // the bar, and some air
+    WindowPlace::Enlarge(frame, std::min(WindowPlace::ScaleOfPanels(), frame.Parent()->Size().x / widest));
+  };
+  frame.Parent()->OnResized.On(this, fit);
+  fit();
 }
 
 void LoaderBehaviour::Init(LoaderType type) {
