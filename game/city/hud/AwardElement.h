@@ -13,7 +13,7 @@ class AwardElement : public Component {
   static constexpr float WaitSeconds = 0.099f;  // from its appearance until it hops, and the next one appears
 
   void Init(const Resource& resource, Vector2 place, bool isOnMap);
-  // Of something that a window shows. It flies slowly, and the next one waits for it.
+  // Of something that a window shows. It flies slowly.
   static AwardElement& MakeCopyOf(const SceneObject& shown, SceneObject& layer);
 
   Vector2 Spot() const { return Origin(); }
