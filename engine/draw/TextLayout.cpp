@@ -87,13 +87,12 @@ MarkedText ReadMarks(std::string_view text, const TextStyle& style) {
 
 // A friend's name may be written otherwise than the text around it.
 bool IsMostlyJapanese(std::string_view text) {
-  int kana = 0, others = 0;
+  int japanese = 0, others = 0;
   for (const char* at = text.data(); at < text.data() + text.size(); at = g_utf8_next_char(at)) {
     gunichar letter = g_utf8_get_char(at);
-    if (letter >= U'ぁ' && letter <= U'ヿ') ++kana;
-    else if (letter < U'ぁ' && g_unichar_isalpha(letter)) ++others;
+    if (g_unichar_isalpha(letter)) ++(letter >= U'ぁ' ? japanese : others);
   }
-  return kana > others;
+  return japanese > others;
 }
 
 PangoFontDescription* FontOf(const TextStyle& style, std::string_view text, float pixelSize) {
