@@ -67,10 +67,10 @@ Routine LocationBuildingWindow::Show() {
     RequestResult<> isLandThere, isGroundThere;
     auto onLand = [isLandThere](const MapExpansionsData&) { isLandThere.OnResult(); };
     expansionGo = &ExpansionsHelper::CreateExpansions(data.Entity->Location, centre, {0, height}, {this, onLand});
+    co_await isLandThere;  // and with it the bundle that the ground needs at once
     background = &TheMap().Background().LocationBuildingWindowLoadBackground(data.Entity->Location, {0, height}, cells,
                                                                              {this, [isGroundThere] { isGroundThere.OnResult(); }});
     ShowNeighbours();
-    co_await isLandThere;
     co_await isGroundThere;
   }
   MakeCamera();
