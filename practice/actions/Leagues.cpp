@@ -76,17 +76,27 @@ struct DistributeToLeaderboard {
     vars["groupId"] = book.lastId;
   }
 
-  // What the bar shows: for the boxes that are open already, and towards the next one.
+  // For the boxes that are open already, and towards the next one, as the bar shows it; or for the quests of a chain.
   int BroughtSoFar(const Books& books) const {
-    auto awards = Member<std::vector<int>>(books.tables.Promotions().at(promotionId), "awards");
+    auto& record = books.tables.Promotions().at(promotionId);
+    auto awards = Member<std::vector<int>>(record, "awards");
     int stage = Member<int>(books.player.promotions.all.at(promotionId).vars, "stage"), sum = 0;
     for (int i = 0; i <= stage && i < int(awards.size()); ++i) {
       auto& needed = books.tables.Action(awards[size_t(i)]).needResources;
-      if (needed.empty()) continue;
-      auto held = books.player.inventory.find(needed.front().itemId);
-      sum += i < stage ? needed.front().count : held == books.player.inventory.end() ? 0 : held->second;
+      if (!needed.empty()) sum += i < stage ? needed.front().count : Held(books, needed.front().itemId);
+    }
+    for (auto& quest : Member<std::vector<Json::Object>>(record, "quests")) {
+      int id = Member<int>(quest, "id");
+      bool isDone = std::ranges::count(books.player.quests.complete, id);
+      for (auto& task : books.tables.Tasks(id)) sum += isDone ? task.value.value_or(1) : Held(books, task.itemId);
+      if (!isDone) break;
     }
     return sum;
+  }
+
+  static int Held(const Books& books, int itemId) {
+    auto held = books.player.inventory.find(itemId);
+    return held == books.player.inventory.end() ? 0 : held->second;
   }
 };
 
