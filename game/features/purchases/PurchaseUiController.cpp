@@ -3,6 +3,7 @@
 #include "game/city/hud/AwardController.h"
 #include "game/city/hud/RewardWindow.h"
 #include "game/city/placement/EntityActionManager.h"
+#include "game/config/ActionData.h"
 #include "game/config/BankDB.h"
 #include "game/config/DataBaseController.h"
 #include "game/config/Localization.h"
@@ -30,6 +31,17 @@ void ShowWhatIsBought(const std::string& productId, const std::vector<Resource>&
   else PurchaseSuccessfulWindow::Thank(thanks);
 }
 
+// An earlier run ended before the answer to an offer: all of it has been given, and nobody has said a word.
+void ShowWhatIsThere(const std::string& productId) {
+  auto* action = DataBaseController::Instance().GetDataByProductId(productId);
+  if (!action) return;
+  auto thanks = RewardWindow::ForPurchase(action->awards);
+  thanks->Energy->Land();
+  thanks->Callback = nullptr;
+  thanks->OkTextGetter = [] { return Localization::Loc("#OK"); };
+  Windows().AddWindowToQueue(thanks);
+}
+
 }  // namespace
 
 void PurchaseSuccessfulWindow::Thank(const Data& data) {
@@ -55,6 +67,7 @@ void PurchaseUiController::StartTracking() {
 
 void PurchaseUiController::OnPurchaseResult(const std::string& productId, const PurchaseResult& result) {
   TrackBilling(productId, 21);
+  if (result.Status == PurchaseStatus::Exists && result.IsRestoringPurchase) return ShowWhatIsThere(productId);
   bool isOurs = result.IsRestoringPurchase || result.IsShowingDefaultSuccessWindow;
   if (result.Status != PurchaseStatus::Success || !isOurs) return;
   TrackBilling(productId, 22);
