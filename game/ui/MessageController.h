@@ -47,8 +47,8 @@ class MessageBase : public Component {
 
  protected:
   virtual float Rise() const { return 0; }
+  virtual float Width() const;  // of its words
   void Follow();
-  float Width() const;  // of its words
 
   Ref<Label> label;
 
@@ -90,6 +90,7 @@ class PictureMessage : public MessageBase {
 
  private:
   float Rise() const override { return UpSpeed * currentLifeTime; }
+  float Width() const override { return MessageBase::Width() + img->Frame().Size().x; }
 
   Ref<Image> img;
   float Duration = 3, UpSpeed = 50;
