@@ -191,8 +191,10 @@ bool BingoShopPromotion::IsOnSale(const BingoShopOffer& offer) const {
 const BingoShopOffer* BingoShopPromotion::FindOffer(OfferType type, const std::optional<ResourceType>& wanted) const {
   auto isWanted = [&wanted](const Resource& award) { return award.Kind() == wanted; };
   auto brings = [&](const BingoShopOffer& offer) {
-    if (type == OfferType::Award)
-      return std::ranges::any_of(DataBaseController::Instance().GetNonNullActionData(offer.Id).awards, isWanted);
+    if (type == OfferType::Award) {
+      auto* action = DataBaseController::Instance().GetActionData(offer.Id);
+      return action && std::ranges::any_of(action->awards, isWanted);
+    }
     if (type != OfferType::Chest) return std::ranges::any_of(offer.OnBuyAwards, isWanted);
     auto* chest = ChestsManager::Current()->GetChestData(offer.Id);
     return chest && std::ranges::count(chest->AvailableAwards, *wanted, &ResourceRate::resourceType) > 0;

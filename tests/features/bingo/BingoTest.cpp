@@ -216,16 +216,19 @@ constexpr const char* shop = R"([
    "parameters": {"no_assets_validation": true, "time_pressing": 1000, "resources": [{"type": "item", "itemId": 7}],
      "freeChests": [{"chestId": 10, "count": 1}], "offers": [
        {"id": 10, "type": "chest"}, {"id": 10, "type": "chest", "limit": 1},
-       {"id": 11, "type": "chest", "condition": {"type": "chestBought", "chestId": 10, "count": 1}}]}}])";
+       {"id": 11, "type": "chest", "condition": {"type": "chestBought", "chestId": 10, "count": 1}},
+       {"id": 404, "type": "award"}, {"id": 910, "type": "award"}]}}])";
 
 class BingoShopTest : public Town {
  protected:
   BingoShopTest() : Town(WithPromotions(shop)) { TellAll(); }
 
   static BingoShopPromotion& Shop() { return *BingoShopPromotion::OfBingo(); }
-  static std::vector<bool> OnSale() {
+  static std::vector<bool> OnSale() {  // the chests
     std::vector<bool> all;
-    for (auto& offer : Shop().Offers) all.push_back(Shop().IsOnSale(offer));
+    for (auto& offer : Shop().Offers) {
+      if (offer.Type == OfferType::Chest) all.push_back(Shop().IsOnSale(offer));
+    }
     return all;
   }
 };
@@ -245,4 +248,10 @@ TEST_F(BingoShopTest, WhatWasBoughtCountsForLimitsAndConditionsAlsoAfterARestart
   EXPECT_EQ(OnSale(), (std::vector{true, false, true}));
   EXPECT_FALSE(Shop().BingoWindowFirstOpen);
   EXPECT_TRUE(Shop().BingoShopWindowFirstOpen);
+}
+
+TEST_F(BingoShopTest, AnOfferThatTheTablesDontKnowHidesNoOther) {
+  auto* offer = Shop().FindOffer(OfferType::Award, ResourceType(AwardType::cash));
+  ASSERT_TRUE(offer);
+  EXPECT_EQ(offer->Id, 910);
 }
