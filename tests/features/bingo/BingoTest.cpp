@@ -98,9 +98,10 @@ std::string ProfileWith(const Books& books) {
   }
   static const auto path = std::filesystem::path(testing::TempDir()) / ("brimstead-bingo-" + std::to_string(getpid()) + ".json");
   Files::Write(
-      path, fmt::format(R"({{"player": {{"level": {}, "money": 1000, "cash": 500}}, "settings": {{"payConfirm": 0}}, "inventory": {{"7": 8}},
+      path,
+      fmt::format(R"({{"player": {{"level": {}, "money": 1000, "cash": 500}}, "settings": {{"payConfirm": 0}}, "inventory": {{"7": 8}},
     "entities": [], "promotions": {{}}, "dailyRollAuto": {{}}, "bingoBooks": {{"card": [{}]{}}}}})",
-                        books.level, card, books.more));
+                  books.level, card, books.more));
   return path;
 }
 
