@@ -135,7 +135,10 @@ void LocationBuildingWindow::WireButtons() {
 
 void LocationBuildingWindow::PointAtBuilding() {
   Arrow->SetActive(true);
-  if (data.Entity->EntityBehaviour) data.Entity->EntityBehaviour->EntityView->MakeBlinking();
+  auto& behaviour = data.Entity->EntityBehaviour;
+  if (!behaviour) return;
+  behaviour->EntityView->MakeBlinking();
+  if (IsElsewhere()) TooltipController::HideTooltip(*behaviour, true);  // the arrow stands in its place
 }
 
 void LocationBuildingWindow::Travel() {
