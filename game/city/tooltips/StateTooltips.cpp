@@ -116,7 +116,7 @@ void ProductionQueueCompleteTooltip::UpdateAwards() {
 
 void SliderTooltip::Init(EntityBehaviour& over, const std::string& words, Duration duration) {
   text->SetText(words);
-  totalTime = std::chrono::duration<float>(duration).count();
+  totalTime = std::chrono::duration<float>(duration > Duration(0) ? duration : PreparingState::PREPARE_STATE_TIME).count();
   TooltipBase::Init(over, TooltipType::slider);
 }
 
