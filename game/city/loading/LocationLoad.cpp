@@ -151,8 +151,8 @@ Routine LocationLoad::TellServer() {
   }
 }
 
-// Things count from 1 in a layout, as if the city were empty.
-static Json::Object WithFreeIds(const Json::Object& layout) {
+// As the server would tell of them. In a layout they count from 1, and what it puts into "adInfo" stands with the thing itself.
+static Json::Object ThingsOf(const Json::Object& layout) {
   int last = Player::SceneIds().GetNew();
   Json::Object things;
   for (auto* section : {"entities", "notReadyBuildings", "readyBuildings"}) {
@@ -161,7 +161,9 @@ static Json::Object WithFreeIds(const Json::Object& layout) {
     Json::Object records = *planned;
     for (auto& [name, thing] : *planned) {
       auto* record = records[name].As<Json::Object>();
-      if (record) (*record)["sceneId"] = last + NeededMember<int>(*record, "sceneId");
+      if (!record) continue;
+      (*record)["sceneId"] = last + NeededMember<int>(*record, "sceneId");
+      (*record)["adInfo"] = thing;
     }
     things[section] = std::move(records);
   }
@@ -173,7 +175,7 @@ bool LocationLoad::AddLocalThings() {
   auto layout = DebugController::Instance().LoadExpeditionLocal ? ReadLocalLayout(location.id) : std::nullopt;
   if (!layout) return false;
   bool isFirstVisit = Player::City().EntitiesIn(location.id).empty();
-  if (isFirstVisit) Player::City().AddLocation(WithFreeIds(*Json::Parse(*layout).As<Json::Object>()));
+  if (isFirstVisit) Player::City().AddLocation(ThingsOf(*Json::Parse(*layout).As<Json::Object>()));
   return true;
 }
 

@@ -221,6 +221,8 @@ TEST_F(LocationLoadTest, WhoWorksOnALocationLooksAtItWithoutTheServer) {
   Play();
   size_t count = CountEntitiesIn("UFO03");
   EXPECT_GT(count, 0);
+  auto locksAZone = [](Entity& entity) { return entity.Location == "UFO03" && entity.EditorId; };
+  EXPECT_TRUE(Player::City().Entities.HaveEntity(locksAZone));
   Travel("def");
   Play();
   Travel("UFO03");
