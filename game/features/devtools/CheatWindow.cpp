@@ -16,6 +16,7 @@
 #include "game/features/devtools/Panels.h"
 #include "game/profile/CurrencyManager.h"
 #include "game/profile/Player.h"
+#include "game/profile/ProfileController.h"
 #include "game/ui/IconsManager.h"
 
 namespace {
@@ -88,6 +89,7 @@ void CheatWindow::Open(CheatTypeWindow type, ItemSource source) {
 }
 
 void CheatWindow::Show() {
+  isOpen = isOpen && ProfileController::Instance();  // its rows belong to the session
   if (!isOpen) return pictures.clear();
   ImGui::SetNextWindowSize({720, 620}, ImGuiCond_Once);
   ImGui::SetNextWindowPos({840, 160}, ImGuiCond_Once);
@@ -113,6 +115,7 @@ void CheatWindow::Show() {
           ImGui::SameLine();
         }
       }
+      ImGui::AlignTextToFramePadding();
       ImGui::TextUnformatted(rows[i].name.c_str());
       ImGui::EndGroup();
       ImGui::PopID();

@@ -168,8 +168,9 @@ void ShowQuickCheats() {
     if (column++ % 5) ImGui::SameLine();
     if (ImGui::Button(name.c_str())) act();
   }
+  column = 0;
   for (auto& named : NamesOf(ItemSource())) {
-    if (&named != &NamesOf(ItemSource())[0] && ImGui::GetItemRectMax().x < 760) ImGui::SameLine();
+    if (column++ % 7) ImGui::SameLine();
     if (ImGui::SmallButton(std::string(named.name).c_str())) CheatWindow::OpenItems(named.value);
   }
 }

@@ -25,6 +25,13 @@ Rect OnCanvas(ImVec2 low, ImVec2 high) {
   return Rect::Between({upperLeft.x, lowerRight.y}, {lowerRight.x, upperLeft.y});
 }
 
+// An upright screen is narrower than the one that the panel was placed for.
+void KeepOnScreen(ImGuiWindow* window) {
+  ImVec2 screen = ImGui::GetIO().DisplaySize;
+  ImVec2 free{std::max(screen.x - window->Size.x, 0.f), std::max(screen.y - window->Size.y, 0.f)};
+  ImGui::SetWindowPos(window, {std::clamp(window->Pos.x, 0.f, free.x), std::clamp(window->Pos.y, 0.f, free.y)});
+}
+
 }  // namespace
 
 Panels& Panels::Get() {
@@ -118,6 +125,7 @@ void Panels::CoverWindows() {
   size_t used = 0;
   for (ImGuiWindow* window : ImGui::GetCurrentContext()->Windows) {
     if (!window->WasActive || window->Hidden || (window->Flags & ImGuiWindowFlags_NoInputs) || window->ParentWindow) continue;
+    KeepOnScreen(window);
     if (used == covers.size()) {
       auto& cover = Object().AddChild("Cover");
       cover.Add<Graphic>();
