@@ -96,9 +96,11 @@ struct Transfer {
   static size_t ReadHeader(char* bytes, size_t, size_t count, void* transfer) {
     std::string_view line(bytes, count);
     auto& self = *static_cast<Transfer*>(transfer);
+    // "HTTP/1.1 404 Not Found". The answer before this one only led here.
     if (line.starts_with("HTTP/")) {
-      self.answer.headers.clear();  // the answer before this one only led here
-      self.answer.headers["status"] = Trimmed(line.substr(std::min(line.find(' '), line.size())));  // "404 Not Found"
+      size_t code = line.find(' ') + 1, end = line.find(' ', code);
+      self.answer.reason = end == line.npos ? "" : Trimmed(line.substr(end));
+      self.answer.headers.clear();
     }
     size_t colon = line.find(':');
     if (colon == std::string_view::npos) return count;

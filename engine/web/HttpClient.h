@@ -30,6 +30,7 @@ struct HttpRequest {
 struct HttpAnswer {
   std::string networkError;  // what went wrong on the way; empty if an answer came
   int status = 0;
+  std::string reason;                          // the server's words for it, such as "Not Found"
   std::map<std::string, std::string> headers;  // under lower-case names
   std::string body;                            // exactly the bytes that were sent
   bool isRefusedByDisk = false;                // the request's file couldn't take them

@@ -44,9 +44,7 @@ RoutineOf<HttpAnswer> Download(std::string url) {
 
 std::string StateOf(const HttpAnswer& answer) {
   std::string state = answer.networkError.empty() ? "Finished" : "Error; Exception: " + answer.networkError;
-  auto status = answer.headers.find("status");
-  if (status == answer.headers.end()) return state;
-  return state + fmt::format("; StatusCode: {}; Message: {}", answer.status, status->second.substr(status->second.find(' ') + 1));
+  return answer.status == 0 ? state : state + fmt::format("; StatusCode: {}; Message: {}", answer.status, answer.reason);
 }
 
 // Null if it can't be had. The log says why.
