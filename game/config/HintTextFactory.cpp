@@ -24,8 +24,7 @@ std::string With(const char* key, const char* name, Json value) {
 
 std::vector<BuildingProduction> MakersOf(int itemId) {
   auto* byItem = Tables().BuildingsByItemId();
-  auto found = byItem ? byItem->find(itemId) : decltype(byItem->end()){};
-  return byItem && found != byItem->end() ? found->second : std::vector<BuildingProduction>();
+  return byItem && byItem->contains(itemId) ? byItem->at(itemId) : std::vector<BuildingProduction>();
 }
 
 // Workshops that make it, and buildings that yield it.

@@ -43,7 +43,7 @@ std::shared_ptr<HudTutorialStep> OnHudButton() {
 BingoTutorialShow::BingoTutorialShow() {
   CloseWindowsAutomaticly = false;
   auto add = [this](TutorialStepInfo what, const char* words, int number) {
-    auto& step = Step(Pieces::InWindow(BingoWindow::CurrentTemplatePath().c_str(), 0, what), WordsOverWindow(words));
+    auto& step = Step(Pieces::InWindow(BingoWindow::CurrentTemplatePath(), 0, what), WordsOverWindow(words));
     step.CanPass = false;
     step.OnStart.On(&step, [number] { Track("tutorial", number); });
   };
@@ -63,7 +63,7 @@ BingoTutorialCollect::BingoTutorialCollect() {
   auto& button = Step(OnHudButton(), Words("#BINGO_TUTORIAL_4"));
   button.CanPass = false;
   button.OnFinished.On(&button, [] { Track("tutorial", 0); });
-  auto& handOver = Step(Pieces::InWindow(BingoWindow::CurrentTemplatePath().c_str(), 0, TutorialStepInfo::bingoRewardQuest),
+  auto& handOver = Step(Pieces::InWindow(BingoWindow::CurrentTemplatePath(), 0, TutorialStepInfo::bingoRewardQuest),
                         WordsOverWindow("#BINGO_TUTORIAL_5"));
   handOver.CanPass = false;
   handOver.OnStart.On(&handOver, [] { Track("tutorial", 1); });

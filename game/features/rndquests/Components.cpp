@@ -78,7 +78,7 @@ std::shared_ptr<BaseTutorial> WayToOrderOf(const SourceOfItem& wanted) {
     auto board = std::dynamic_pointer_cast<CraftChainPromotion>(weak.lock());
     if (board && !Windows().IsWindowInQueueOrOpen(path)) OrderboardWindow::Open(*board);
   }));
-  if (isKnown) script->Step(Pieces::InWindow(path.c_str(), wanted.item.id));
+  if (isKnown) script->Step(Pieces::InWindow(path, wanted.item.id));
   return script;
 }
 

@@ -12,7 +12,7 @@ std::shared_ptr<HudTutorialStep> Pieces::OnHud(const char* way, EndCallbackType 
   return step;
 }
 
-std::shared_ptr<WindowedTutorialStep> Pieces::InWindow(const char* path, int id, TutorialStepInfo info) {
+std::shared_ptr<WindowedTutorialStep> Pieces::InWindow(const std::string& path, int id, TutorialStepInfo info) {
   auto step = std::make_shared<WindowedTutorialStep>(path, id, info);
   step->lockVisual = false;
   return step;

@@ -9,7 +9,7 @@
 struct Pieces {
   static std::shared_ptr<TStepToClickBuilding> Tap(Entity& entity);
   static std::shared_ptr<HudTutorialStep> OnHud(const char* way, EndCallbackType end = EndCallbackType::onWindowOpen);
-  static std::shared_ptr<WindowedTutorialStep> InWindow(const char* path, int id, TutorialStepInfo info = TutorialStepInfo::none);
+  static std::shared_ptr<WindowedTutorialStep> InWindow(const std::string& path, int id, TutorialStepInfo info = TutorialStepInfo::none);
   static std::shared_ptr<TutorialStep> Do(std::function<void()> call) { return std::make_shared<TStepDelayed>(std::move(call)); }
 
   static std::shared_ptr<TutorialAssistData> Words(const char* key, AssistDataPosition position, HoleType hole = HoleType::Arrow,

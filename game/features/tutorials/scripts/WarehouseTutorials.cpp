@@ -58,7 +58,7 @@ CraftTutorial::CraftTutorial(const CraftData& craftData) {
     bool leadsInside = workshop && workshop->IsBuildingFinished() && !workshop->Stored();
     if (IsEmpty() || !leadsInside) return;
   }
-  Step(Pieces::InWindow(window.c_str(), craftData.id));
+  Step(Pieces::InWindow(window, craftData.id));
 }
 
 ItemTutorial::ItemTutorial(int itemId) { ReplaceTutorial(ResourceTutorial(ResourceType(AwardType::item, itemId), false)); }
