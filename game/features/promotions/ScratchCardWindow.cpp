@@ -3,7 +3,6 @@
 #include "game/assets/ResourcesManager.h"
 #include "game/base/AtStart.h"
 #include "game/city/tooltips/YieldPanels.h"
-#include "game/config/DataBaseController.h"
 #include "game/config/EntityData.h"
 #include "game/config/EntityResource.h"
 #include "game/config/HintTextFactory.h"
