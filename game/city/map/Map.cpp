@@ -153,6 +153,10 @@ void Map::RecalculateAllBonuses() {
 bool Map::IsLockedByLockController(int entityId) const { return lockController && lockController->IsLocked(entityId); }
 bool Map::IsExpedition() const { return CurrentLocation && CurrentLocation->isExpedition; }
 
+bool Map::IsInPreview(const Entity& entity) const {
+  return CurrentLocation && (IsFriend != entity.IsFriend || CurrentLocation->id != entity.Location);
+}
+
 Vector2i Map::GetMapArrayDimensions(const DbLocation& location) const {
   if (location.isExpedition) return {expeditionData->mapSize, expeditionData->indent};
   return Grid::DimensionsOf(location);

@@ -74,6 +74,7 @@ class Map : public Component {
   void RecalculateAllBonuses();
 
   bool IsExpedition() const;
+  bool IsInPreview(const Entity& entity) const;  // a window shows it from elsewhere: neither the city's camera nor its veil reach there
   bool IsLockedByLockController(int entityId) const;  // 0 stands for the whole map
   bool IsWarehouseAvailable() const { return !IsExpedition(); }
   Vector2i GetMapArrayDimensions(const DbLocation& location) const;  // size and indent

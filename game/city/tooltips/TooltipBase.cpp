@@ -40,12 +40,6 @@ Vector2 RoofOf(const Collider& outline) {
   return roof;
 }
 
-// A window shows it from elsewhere. Neither the city's camera nor its veil reach there.
-bool IsInPreview(const Entity& entity) {
-  auto& map = *MapController::Instance()->Map;
-  return map.CurrentLocation && (map.IsFriend != entity.IsFriend || map.CurrentLocation->id != entity.Location);
-}
-
 }  // namespace
 
 TooltipBase* TooltipBase::Make(EntityBehaviour& over, TooltipType type) {
@@ -100,7 +94,7 @@ void TooltipBase::Place() {
   auto* culling = TheCulling();
   if (!culling) return;
   culling->RemoveFromCulling(*this);
-  if (IsInPreview(*holder->Entity)) OnCullingVisible(true);
+  if (MapController::Instance()->Map->IsInPreview(*holder->Entity)) OnCullingVisible(true);
   else culling->AddToCulling(*this);
 }
 
@@ -133,7 +127,8 @@ void TooltipBase::CheckVisibility() {
   bool isArranging = main->InputManager->InputMode() == InputMode::Building;
   auto& view = *holder->EntityView;
   auto& entity = *holder->Entity;
-  bool isLocked = !IsInPreview(entity) && MapController::Instance()->Map->IsLockedByLockController(entity.Data->id);
+  auto& map = *MapController::Instance()->Map;
+  bool isLocked = !map.IsInPreview(entity) && map.IsLockedByLockController(entity.Data->id);
   bool isHidden = view.IsUnderClouds() || isLocked;
   bool isAllowed = (!isArranging || type == TooltipType::disabled) && !view.IsEditModeApplied() && !isHidden;
   Object().SetActive(isAllowed && (MayBeSeen() || fade.IsActive()));

@@ -24,9 +24,11 @@ class Entity3DRenderer : public EntityRenderer {
   void UpdateView(const std::string& model, std::optional<BuildStepNumber> step, bool visible);
   void SetDirection(Direction to) override;
 
+ protected:
+  void Show(SceneObject& made);
+
  private:
   void Load(bool isVisible);
-  void Show(SceneObject& made);
 
   std::string model;
   std::optional<BuildStepNumber> step;

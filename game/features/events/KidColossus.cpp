@@ -8,6 +8,8 @@
 #include "game/city/entities/EntityController.h"
 #include "game/city/map/MapController.h"
 #include "game/city/units/UnitsManager.h"
+#include "game/city/views/ColossusView.h"
+#include "game/city/views/EntityBehaviour.h"
 #include "game/config/Localization.h"
 #include "game/features/quests/QuestManager.h"
 #include "game/profile/EventManager.h"
@@ -23,6 +25,11 @@ constexpr const char* unitName = "kidColossus";
 constexpr int bakery = 20;
 
 Map& TheMap() { return *MapController::Instance()->Map; }
+
+ColossusView* ViewOfMother() {
+  auto* mother = Player::City().GetEntityByEntityId(EntityID::COLOSSUS_ID, false);
+  return mother && mother->EntityBehaviour ? dynamic_cast<ColossusView*>(mother->EntityBehaviour->EntityView.get()) : nullptr;
+}
 
 }  // namespace
 
@@ -182,9 +189,12 @@ void KidColossusLogic::OnInteract(const Ref<Entity>& entity, bool isBuildingMode
   colossus = units && building ? units->CreateUnit(unitName, false) : nullptr;
   if (!colossus) return;
   dynamic_cast<PathMapAIKidColossus&>(*colossus->AI()).PreferredEntity = entity;
-  colossus->OnDestroyed.On(this, [this](const Ref<UnitBehaviourBase>&) {
+  Ref<ColossusView> mother = ViewOfMother();
+  if (mother) mother->SetChildAway(true);
+  colossus->OnDestroyed.On(this, [this, mother](const Ref<UnitBehaviourBase>&) {
     colossus = nullptr;
     showColossus = false;  // the next tap looks anew
+    if (mother) mother->SetChildAway(false);
   });
 }
 

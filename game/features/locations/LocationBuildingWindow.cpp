@@ -82,7 +82,7 @@ Routine LocationBuildingWindow::Show() {
 void LocationBuildingWindow::ShowNeighbours() {
   auto& location = data.Entity->Location;
   auto neighbours = Player::City().EntitiesIn(location);
-  std::erase_if(neighbours, [](Entity* entity) { return entity->Stored(); });
+  std::erase_if(neighbours, [](Entity* entity) { return entity->Stored() || !EntityPlaceManager::CanShowEntity(*entity); });
   Grid grid;  // streets and fences join as they do there
   grid.Init(DataBaseController::Instance().GetLocationData(location));
   for (Entity* entity : neighbours) grid.SetOnMap(*entity, entity->IsometricData->Position());
