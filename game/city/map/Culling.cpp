@@ -7,7 +7,7 @@ Culling::Culling(const Rect& background, const Camera& camera)
     : background(background),
       camera(camera),
       columns(int(std::ceil(background.width / CullingTileSize))),
-      rows(int(std::ceil(background.height / CullingTileSize))),
+      rows(int(std::ceil(-background.Min().y / CullingTileSize))),  // the land itself may begin further down
       inView(TilesInView()) {}
 
 Culling::Tiles Culling::TilesOf(const Rect& bounds) const {
