@@ -69,7 +69,7 @@ void ColossusView::SetChildAway(bool to) {
 
 // Each figure lies over all houses on its side of the crossroad.
 void ColossusView::UpdateSortingOrder() {
-  constexpr int COLOSSUS_ORDER = 30000;  // above the highway
+  constexpr int COLOSSUS_ORDER = 31000;  // above the highway and its cars
   SetSorting(LayerOf(sceneObject), COLOSSUS_ORDER);
   for (auto& figure : {Family().momColossus, Family().kidColossus}) {
     if (!figure) continue;

@@ -24,7 +24,7 @@ class SuperColossusAnimations : public Component {
 
   template <class Fields>
   void Describe(Fields& f) {
-    f("emotion", Emotion, Required);
+    f("emotion", Emotion);
   }
 
  private:
@@ -60,7 +60,7 @@ class SuperColossusKidAnimations : public Component {
 
   template <class Fields>
   void Describe(Fields& f) {
-    f("emotion", Emotion, Required);
+    f("emotion", Emotion);
   }
 
  private:
