@@ -12,13 +12,15 @@ ColossusRenderer::~ColossusRenderer() {
   if (maps && maps->Map && maps->Map->Culling) maps->Map->Culling->RemoveFromCulling(*this);
 }
 
-void ColossusRenderer::UpdateView(const std::string& templateName, bool visible) {
-  if (std::exchange(shown, templateName) == templateName && !hasFailed) return;
-  Fetch(templateName, visible, {this, &ColossusRenderer::OnArrival});
+void ColossusRenderer::UpdateView(const std::string& model, bool visible) {
+  constexpr const char* COLOSSUS_PATH = "Prefabs/Custom/Excavations/SuperColossus/";
+  if (std::exchange(shown, model) == model && !hasFailed) return;
+  Fetch(COLOSSUS_PATH + model, visible, {this, &ColossusRenderer::OnArrival});
 }
 
 void ColossusRenderer::OnArrival(SceneObject* made) {
   if (!made) return LoadingFailed(shown);
+  made->name = shown;
   momColossus = made->Child("momColossus");
   kidColossus = made->Child("kidColossus");
   auto moving = made->FindAllInChildren<AnimationStates>();
@@ -50,9 +52,9 @@ ColossusView::ColossusView(EntityBehaviour& behaviour) : EntityView(behaviour) {
 }
 
 std::string ColossusView::Model() const {
-  constexpr int last = 6;
+  constexpr int last = 6;  // they say thanks, and go home when she is finished
   int step = dynamic_cast<const BuildingEntity&>(entity).CurrentBuildStepNumber();
-  return std::string(COLOSSUS_PATH) + COLOSSUS_MODEL + std::to_string(isStarted ? std::min(step + 1, last) : 0);
+  return "SuperColossusStep" + std::to_string(isStarted ? std::min(step + 1, last) : 0);
 }
 
 void ColossusView::MakeBuilding(bool visible) { Family().UpdateView(Model(), visible); }

@@ -12,7 +12,7 @@ class ColossusRenderer : public Entity3DRenderer {
   using Entity3DRenderer::Entity3DRenderer;
   ~ColossusRenderer() override;
 
-  void UpdateView(const std::string& templateName, bool visible);
+  void UpdateView(const std::string& model, bool visible);
   void SetDirection(Direction) override {}
   void OnCullingVisible(bool isInView) override;
 
@@ -26,8 +26,6 @@ class ColossusRenderer : public Entity3DRenderer {
 // The mother of the little monster sleeps under a hill. With each step that is built she is more awake, and it stands beside her.
 class ColossusView : public EntityView {
  public:
-  static constexpr const char *COLOSSUS_PATH = "Prefabs/Custom/Excavations/SuperColossus/", *COLOSSUS_MODEL = "SuperColossusStep";
-
   explicit ColossusView(EntityBehaviour& behaviour);
   void UpdateSortingOrder() override;
   bool StartAnimation(EntityState*, const StateAnimations::Loaded& = {}) override { return false; }
