@@ -69,7 +69,7 @@ void ColossusView::SetChildAway(bool to) {
   if (auto& child = Family().kidColossus) child->SetActive(!isChildAway);
 }
 
-// Each figure lies over all houses on its side of the crossroad.
+// Each figure lies over all houses around it.
 void ColossusView::UpdateSortingOrder() {
   constexpr int COLOSSUS_ORDER = 31000;  // above the highway and its cars
   SetSorting(LayerOf(sceneObject), COLOSSUS_ORDER);
@@ -81,9 +81,9 @@ void ColossusView::UpdateSortingOrder() {
 }
 
 SortingLayers ColossusView::LayerOf(const SceneObject& figure) const {
-  constexpr float CROSSROAD_Y = -3200;  // in map pixels
   Vector2 ground(MapUtils::MakePixelsFromIsometric(entity.IsometricData->Position()));
   float yPivotForLocationBuildingWindow = behaviour.Object().transform.Position().y - ground.y;  // it shows her far above the map
-  float y = figure.transform.Position().y - yPivotForLocationBuildingWindow;
-  return y < CROSSROAD_Y ? SortingLayers::delimiter_b : SortingLayers::delimiter_a;
+  Vector2 place = Vector2(figure.transform.Position()) - Vector2(0, yPivotForLocationBuildingWindow);
+  auto houses = MapSortingData::GetOrder(MapUtils::MakeIsometricFromPixels(place), entity.Location);
+  return houses < SortingLayers::delimiter_a ? SortingLayers::delimiter_a : SortingLayers::delimiter_b;
 }
