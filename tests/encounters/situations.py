@@ -22,9 +22,9 @@ def offers(*ids):
     return {'promotionBooks': {'open': list(ids)}}
 
 
-HOUSE, APARTMENTS, HOSPITAL, BOARD, SAWMILL, FLOWERS, WORKSHOP, CLUB, MAYOR, LIGHTHOUSE = 1, 8, 15, 19, 600, 57, 30, 54, 85, 3006
+HOUSE, APARTMENTS, HOSPITAL, BOARD, SAWMILL, FLOWERS, WORKSHOP, CLUB, MAYOR, LIGHTHOUSE, MOTHER = 1, 8, 15, 19, 600, 57, 30, 54, 85, 3006, 3014
 MILL = dict(kind=SAWMILL, at=(48, 94))
-SHORE = 18, 102
+SHORE, EDGE = (18, 102), (102, 102)
 READY, SOON = {'timeleft': -100}, {'timeleft': 120}
 LOGS = {'productionId': 1}
 REBUILD = 'tap entity {it}; wait window MayorWindow; run 1; tap text "Rebuild it"'
@@ -45,6 +45,7 @@ BUILDINGS = {
     'site that takes time': with_building(APARTMENTS, site={'currentBuildStep': 4, 'buildTimeStep': 90}),
     'site that pauses': with_building(HOSPITAL, site={'currentBuildStep': 2, 'cdTimeStep': 90}),
     'site that waits for a story': with_building(LIGHTHOUSE, at=SHORE, site={'currentBuildStep': 2}, needs={'quests': {'open': [3053]}}),
+    'monster\'s mother, awake': with_building(MOTHER, 'console "look 102 102"; run 1', at=EDGE, site={'currentBuildStep': 3}, needs={'quests': {'open': [1448]}}),
     'builds': with_building(HOUSE, 'tap entity {it}', site={'currentBuildStep': 2}),
     'last storey, with a sticker': with_building(BOARD, 'tap entity {it}', site={'currentBuildStep': 1}, needs={'quests': {'open': [3017]}}),
     'house, ready': with_building(HOUSE, ready=READY),
