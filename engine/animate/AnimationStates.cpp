@@ -31,7 +31,8 @@ Vector4 Read(const SceneObject& object, Property property) {
   auto* group = object.Find<CanvasGroup>();
   Color color = ColorOf(object).value_or(Color());
   switch (property) {
-    case Property::Position: return Vector4(RectTransform::PlaceOf(object), 0, 0);
+    case Property::Position:
+    case Property::Offset: return Vector4(RectTransform::PlaceOf(object), 0, 0);
     case Property::Scale: return Vector4(object.transform.LocalScale(), 0);
     case Property::Rotation: return Vector4(object.transform.LocalAngles().z);
     case Property::Alpha: return Vector4(group ? group->Alpha() : color.a);

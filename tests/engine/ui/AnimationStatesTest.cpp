@@ -27,9 +27,11 @@ constexpr std::string_view graph = R"({"states": [
                                    {"object": "Panel", "of": "offset", "keys": [[0, [0, -100]], [0.2, [0, 0], "outQuad"]]}],
      "events": [{"at": 0.2, "call": "OnHalf"}, {"at": 0.4, "call": "OnAppeared"}]},
     {"name": "Idle", "seconds": 1, "loops": true, "events": [{"at": 0.5, "call": "OnHalf"}]},
+    {"name": "Leaning", "tracks": [{"object": "Panel", "of": "offset", "keys": [[0, [0, 20]]]}]},
     {"name": "Closing", "tracks": [{"object": "Panel", "of": "alpha", "keys": [[0, 1], [0.2, 0]]}], "events": [{"at": 0.2, "call": "Close"}]}],
   "transitions": [{"from": "Hidden", "to": "Opening", "when": ["Open", "!Locked"]}, {"from": "Opening", "to": "Idle", "atEnd": true},
-                  {"from": "Idle", "to": "Hidden", "when": ["mood < -1"]}, {"to": "Closing", "when": ["Close"]}]})";
+                  {"from": "Idle", "to": "Hidden", "when": ["mood < -1"]},
+                  {"from": "Idle", "to": "Leaning", "when": ["mood > 1"], "seconds": 0.2}, {"to": "Closing", "when": ["Close"]}]})";
 
 struct AnimationStatesTest : Stage {
   AnimationStatesTest() {
@@ -105,6 +107,17 @@ TEST_F(AnimationStatesTest, AnEventMayEndItsObject) {
   Course(4);
   EXPECT_EQ(story, "closed ");
   EXPECT_FALSE(object);
+}
+
+TEST_F(AnimationStatesTest, BlendsFromWhereItStands) {
+  states->Play("Idle");
+  states->SetFloat("mood", 2);
+  Course(1);
+  EXPECT_EQ(Height(), 30);
+  Course(1);
+  EXPECT_FLOAT_EQ(Height(), 40);
+  Course(1);
+  EXPECT_FLOAT_EQ(Height(), 50);
 }
 
 TEST_F(AnimationStatesTest, AnInterruptedOneGoesOnFromWhereItStands) {
