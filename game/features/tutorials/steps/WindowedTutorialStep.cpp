@@ -44,7 +44,8 @@ void WindowedTutorialStep::PointAt(SceneObject& element, float side, SceneObject
   UnlockChildren({&element});
   HoldListsStill(element);
   auto* seen = area ? &RectTransform::Of(*area) : nullptr;
-  CreateHole().SetTo(element, {.side = side, .canPass = CanPass, .shakes = true, .userAvailableArea = seen});
+  bool isHand = AssitData && AssitData->HoleType == HoleType::Hand;  // it comes from below, wherever it points
+  CreateHole().SetTo(element, {.side = isHand ? 0 : side, .canPass = CanPass, .shakes = true, .userAvailableArea = seen});
 }
 
 // A swipe would take the element away, and with it the only opening.
