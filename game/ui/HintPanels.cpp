@@ -4,8 +4,22 @@
 #include "game/assets/ResourcesManager.h"
 #include "game/ui/WindowPlace.h"
 
+static void KeepOnScreen(SceneObject& panel, SceneObject& place) {
+  constexpr float edge = 12;
+  auto& frame = RectTransform::Of(panel);
+  Rect screen = RectTransform::Of(place).LocalRect(), own = frame.BoundsIn(place.transform);
+  float aside = std::max(std::min(0.f, screen.Max().x - edge - own.Max().x), screen.x + edge - own.x);
+  frame.SetAnchoredPosition(frame.AnchoredPosition() + Vector2(aside, 0));
+  auto* tail = panel.Child("Tail");  // goes on pointing at the opener
+  if (!tail) return;
+  auto& pointer = RectTransform::Of(*tail);
+  pointer.SetAnchoredPosition(pointer.AnchoredPosition() - Vector2(aside / panel.transform.LocalScale().x, 0));
+}
+
 void StandAbove(TooltipPanel& panel, const SceneObject& opener) {
-  panel.Object().SetParent(&WindowPlace::Above(opener));
+  auto& place = WindowPlace::Above(opener);
+  panel.Object().SetParent(&place);
+  KeepOnScreen(panel.Object(), place);
   Screen::OnResized().On(&panel, &TooltipPanel::Close);
 }
 

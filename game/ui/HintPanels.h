@@ -4,7 +4,7 @@
 #include "game/ui/SmoothScroller.h"
 #include "game/ui/TooltipPanel.h"
 
-// Above all that is around its opener, and still beside it. If the screen turns, it goes.
+// Above all that is around its opener, still beside it, and whole on the screen. If that turns, it goes.
 void StandAbove(TooltipPanel& panel, const SceneObject& opener);
 
 // A few words beside the button that has asked for them: what a task wants, where something can stand, what a page of the shop sells.

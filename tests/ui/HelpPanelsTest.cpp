@@ -73,6 +73,20 @@ TEST_F(HelpPanels, LeadToWhatTheyTell) {
   EXPECT_EQ(TooltipPanelController::Instance().ActiveTooltip(), nullptr);  // it has gone
 }
 
+TEST_F(HelpPanels, StandWholeBesideAButtonAtTheEdgeOfTheScreen) {
+  SceneObject& ui = UIController::Instance()->UI().Object();
+  Rect screen = RectTransform::Of(ui).LocalRect();
+  for (float place : {screen.x + 80, screen.Max().x - 80}) {
+    RectTransform::Of(button.Object()).SetAnchoredPosition({place, 0});
+    SceneObject& hint = HintPanel::CreateHint(button, "It stands in the valley", HintPanel::LOCATION_TEMPLATE_PATH)->Object();
+    Rect shown = RectTransform::Of(hint).BoundsIn(ui.transform);
+    EXPECT_GT(shown.x, screen.x);
+    EXPECT_LT(shown.Max().x, screen.Max().x);
+    EXPECT_NEAR(RectTransform::Of(*hint.Child("Tail")).BoundsIn(ui.transform).Center().x, place, 1) << "points at the button";
+    hint.DestroyNow();
+  }
+}
+
 // Some lock all else in their window, so that the back key is the only way out beside a tap anywhere.
 TEST_F(HelpPanels, GoAtTheBackKey) {
   HintPanel::CreateHint(button, "It stands in the valley", HintPanel::LOCATION_TEMPLATE_PATH, {});
