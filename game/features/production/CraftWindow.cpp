@@ -16,6 +16,7 @@
 #include "game/profile/Level.h"
 #include "game/profile/Player.h"
 #include "game/profile/ResourceElement.h"
+#include "game/ui/HintPanels.h"
 #include "game/ui/ITutorials.h"
 #include "game/ui/IconsManager.h"
 #include "game/ui/ScrollRectExt.h"
@@ -65,8 +66,8 @@ void CraftIngredientItem::Buy() {
 void CraftIngredientItem::ShowSource() {
   auto* tooltip = ResourcesManager::Instance()->InstantiateTemplate<ResourceTooltip>(SOURCE_TEMPLATE_PATH, &sourceButton->Object());
   tooltip->Init(resource, {sourceButton.Get()});
-  tooltip->Object().SetParent(&Object().FindInParents<BaseWindow>()->Object());  // above all rows, and still beside its own
-  tooltip->Object().transform.SetLocalAngle(0);                                  // which wobbles while a lesson points at it
+  StandAbove(*tooltip, Object());
+  tooltip->Object().transform.SetLocalAngle(0);  // its opener wobbles while a lesson points at it
 }
 
 void CraftItem::Init(const CraftData& recipe) {
