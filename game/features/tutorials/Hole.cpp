@@ -30,11 +30,13 @@ Vector2 Turned(Vector2 vector, float degrees) {
   return {vector.x * c - vector.y * s, vector.x * s + vector.y * c};
 }
 
-// As large as its window is drawn. That it shakes changes nothing.
-Vector2 SizeOnCanvas(const RectTransform& element) {
+// How large its window is drawn. That it shakes changes nothing.
+Vector2 ScaleOnCanvas(const RectTransform& element) {
   auto& around = element.Parent()->Place().ToWorld();
-  return element.Size() * Vector2(glm::length(Vector2(around[0])), glm::length(Vector2(around[1])));
+  return {glm::length(Vector2(around[0])), glm::length(Vector2(around[1]))};
 }
+
+Vector2 SizeOnCanvas(const RectTransform& element) { return element.Size() * ScaleOnCanvas(element); }
 
 Rect OnCanvas(const Rect& map) { return Rect::Between(UI().MakeCanvasFromMap(map.Min()), UI().MakeCanvasFromMap(map.Max())); }
 Rect OnMap(const Rect& canvas) { return Rect::Between(UI().MakeMapFromCanvas(canvas.Min()), UI().MakeMapFromCanvas(canvas.Max())); }
@@ -272,7 +274,8 @@ void Hole::SetTo(SceneObject& element, const Pointing& pointing) {
     Rect opening = OpeningOver(*frame);
     if (area) {
       Rect seen = Around(area->Place().ToWorld(area->LocalRect().Center()), SizeOnCanvas(*area));
-      constexpr float fingertip = 40;  // over the lower edge of what is more than the element: its words stay free
+      // Over the lower edge of what is more than the element: its words stay free, and the tip is on its button, however large that is drawn.
+      float fingertip = std::max(40.f, 30 * ScaleOnCanvas(*area).y);
       Vector2 target = opening.Center();
       if (area.Get() != frame.Get()) target.y = std::min(target.y, seen.y + fingertip);
       return View{seen, target, opening.Size(), seen};
