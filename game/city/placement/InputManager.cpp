@@ -287,7 +287,9 @@ void InputManager::Tap() {
   if (FrameTime::Now() - lastPressTime >= SHORT_CLICK_TIME) return;
   bool isFeeding = inputMode == ::InputMode::Feeding;
   if (isFeeding && !FeedingTooltips().ContainsEntity(pressedOn.object.Get())) OnBuildingModeOff();
-  bool isOnMap = IsClickable(pressedOn.object.Get()) ? !TapObject() : CheckBackgroundClick();
+  auto* lesson = ITutorials::Current().CurrentMapStep();
+  bool isAboutOneThing = lesson && !lesson->CanPassClick(nullptr);  // whoever taps land meanwhile would take the camera away from it
+  bool isOnMap = IsClickable(pressedOn.object.Get()) ? !TapObject() : isAboutOneThing || CheckBackgroundClick();
   if (isOnMap) ClickMap();
   OnAnyClick.Raise();
 }
