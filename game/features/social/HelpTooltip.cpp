@@ -78,10 +78,10 @@ void HelpTooltip::FindNextEntity() {
   OnLateUpdate();
 }
 
-// While the friend is at work, the bar that says so stands on the roof.
+// While the friend is at work, or the player himself, the bar that says so stands on the roof.
 Vector2 HelpTooltip::RoofOf(const BuildingEntity& building) const {
-  float bar = isAccepting ? 50 : 0;
   auto& behaviour = *building.EntityBehaviour;
+  float bar = isAccepting || behaviour.Slider ? 50 : 0;
   auto* outline = behaviour.EntityView->Collider();
   Vector2 ground(behaviour.Place().Position());
   return UIController::Instance()->MakeCanvasFromMap({ground.x, (outline ? outline->Bounds().Max().y : ground.y) + bar});
