@@ -140,7 +140,8 @@ void ConnectFBTrigger::StartTracking() {
 
 void PaymentTrigger::StartTracking() {
   Watch(BillingController::Instance().OnPurchaseResult, [this](const std::string& product, const PurchaseResult& result) {
-    return product == productId && result.Status == PurchaseStatus::Success;
+    bool isPaidEarlier = result.Status == PurchaseStatus::Exists && result.IsRestoringPurchase;
+    return product == productId && (result.Status == PurchaseStatus::Success || isPaidEarlier);
   });
 }
 
