@@ -287,9 +287,8 @@ void InputManager::Tap() {
   if (FrameTime::Now() - lastPressTime >= SHORT_CLICK_TIME) return;
   bool isFeeding = inputMode == ::InputMode::Feeding;
   if (isFeeding && !FeedingTooltips().ContainsEntity(pressedOn.object.Get())) OnBuildingModeOff();
-  auto* lesson = ITutorials::Current().CurrentMapStep();
-  bool isAboutOneThing = lesson && !lesson->CanPassClick(nullptr);  // whoever taps land meanwhile would take the camera away from it
-  bool isOnMap = IsClickable(pressedOn.object.Get()) ? !TapObject() : isAboutOneThing || CheckBackgroundClick();
+  bool isForLand = HaveAbility(MapStepAbility::ClickEntity);  // whoever taps land in other lessons would take the camera away from them
+  bool isOnMap = IsClickable(pressedOn.object.Get()) ? !TapObject() : !isForLand || CheckBackgroundClick();
   if (isOnMap) ClickMap();
   OnAnyClick.Raise();
 }

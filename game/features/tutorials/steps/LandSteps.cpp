@@ -64,7 +64,6 @@ void UnlockExpansionStep::Offer() {
 void ClickLockedExpansionStep::OnStartStep() {
   if (Land().IsExpansionUnlocked(expansionId)) return Finish();
   MapTutorialStep::OnStartStep();
-  blockAll = true;
   MainController::Instance()->InputManager->OnAnyClick.On(Life(), [this] {
     if (!IsFinished()) Finish();
   });

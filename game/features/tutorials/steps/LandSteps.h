@@ -24,6 +24,8 @@ class ClickLockedExpansionStep : public MapTutorialStep {
  public:
   explicit ClickLockedExpansionStep(int expansionId) : expansionId(expansionId) {}
 
+  bool CanPassClick(const Component* mapObject) const override { return !mapObject; }  // the land itself says why it isn't for sale
+
  protected:
   void OnStartStep() override;
   void OnEndStep() override;
