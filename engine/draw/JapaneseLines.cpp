@@ -8,10 +8,11 @@
 
 namespace {
 
+constexpr std::u32string_view SENTENCE_ENDS = U"。！？", MARKS = U" \n、。！？…：";
+
 // Japanese has no spaces, and a line may end anywhere in it. How much that harms the reader: not at all (0) after a mark, hardly (1) after the
 // kana that lead over to the next word, most (4) within a word or before the last few kana of a sentence.
 int HarmOfBreak(std::u32string_view text, size_t end) {
-  constexpr std::u32string_view MARKS = U" \n、。！？…：";
   auto at = [&](size_t place) { return place < text.size() ? text[place] : U' '; };
   auto isKana = [](char32_t c) { return c >= U'ぁ' && c <= U'ゟ'; };
   auto isOneOf = [](std::u32string_view all, char32_t c) { return all.find(c) != all.npos; };
@@ -43,12 +44,14 @@ int JapaneseLines::KeepPhrases(PangoLayout* layout, float height) {
   }
   bytes.push_back(uint32_t(text.size()));
   if (std::ranges::none_of(characters, [](char32_t c) { return c >= U'ぁ' && c <= U'ヿ'; })) return 0;
+  std::vector<int> harms(characters.size() + 1);
+  for (size_t end = 1; end < characters.size(); ++end) harms[end] = HarmOfBreak(characters, end);
   PangoAttrList* plain = pango_layout_get_attributes(layout);
   if (plain) pango_attr_list_ref(plain);
   auto keep = [&](int harm) {
     PangoAttrList* phrases = plain ? pango_attr_list_copy(plain) : pango_attr_list_new();
     for (size_t from = 0, end = 1; end <= characters.size(); ++end) {
-      if (end < characters.size() && HarmOfBreak(characters, end) > harm) continue;
+      if (harms[end] > harm) continue;
       PangoAttribute* phrase = pango_attr_allow_breaks_new(false);
       phrase->start_index = bytes[from];
       phrase->end_index = bytes[end];
@@ -63,11 +66,19 @@ int JapaneseLines::KeepPhrases(PangoLayout* layout, float height) {
   };
   int harm = 1;
   while (!keep(harm) && harm < 4) ++harm;
-  // Whole sentences are better still, but no reason for one more line.
+  // Whole sentences are better still, then their parts, as many as there can be without one more line.
   lines = pango_layout_get_line_count(layout);
   height = 0;
-  if (keep(0)) harm = 0;
-  else keep(harm);
+  for (auto& ends : {SENTENCE_ENDS, MARKS}) {
+    for (size_t from = 0, end = 1; end <= characters.size(); ++end) {
+      if (end < characters.size() && (harms[end] > 0 || ends.find(characters[end - 1]) == ends.npos)) continue;
+      auto broken = harms;
+      std::fill(harms.begin() + from + 1, harms.begin() + end, 5);  // never
+      if (!keep(harm)) harms = broken;
+      from = end;
+    }
+  }
+  keep(harm);
   if (plain) pango_attr_list_unref(plain);
   return harm;
 }
