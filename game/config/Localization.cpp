@@ -124,6 +124,7 @@ std::string Localize(std::string_view originalKey) {
     if (value) {
       std::string text = *value;
       ReplaceAll(text, "<br>", "\n");
+      ReplaceAll(text, " —", "\u00a0—");  // no line begins with a dash
       return text;
     }
     if (upper.starts_with('#')) return "!" + original.substr(1) + "!";
