@@ -23,7 +23,7 @@ static const AtStart commands([] {
     auto& thing = DataBaseController::Instance().GetNonNullEntityData(std::stoi(id));
     auto& city = Player::City();
     bool isTheOnlyOne = thing.shopData && thing.shopData->unique && city.HaveEntity(thing.id, false, true, 1);
-    if (!city.IsEntityUnlocked(thing) || !city.CanBuildMore(thing) || isTheOnlyOne)
+    if (MapController::Instance()->Map->IsFriend || !city.IsEntityUnlocked(thing) || !city.CanBuildMore(thing) || isTheOnlyOne)
       throw std::runtime_error("the shop doesn't sell that to this player now");
     PlaceManager().PlaceEntityFromShop(thing);
     return id;
