@@ -190,11 +190,9 @@ void EntityView::MakeChildrenMeshes(std::optional<BuildStepNumber> step, bool vi
   std::optional<int> stage;
   if (step) stage = step->CurrentBuildStep;
   bool waitsForAnim = ViewHelper::CheckWaitForAnimations(entity.Data->id);
-  RendererOf<EntityChildrenMeshesRenderer>().UpdateView({.model = Model(),
-                                                         .step = step,
-                                                         .smartConectionDir = smartConectionDir,
-                                                         .colliderOnly = ViewHelper::CheckColliderOnly(entity.Data->id, stage)},
-                                                        visible, waitsForAnim);
+  bool animationShowsAll = entity.Data->viewData.animationModel && ViewHelper::CheckColliderOnly(entity.Data->id, stage);
+  RendererOf<EntityChildrenMeshesRenderer>().UpdateView(
+      {.model = Model(), .step = step, .smartConectionDir = smartConectionDir, .colliderOnly = animationShowsAll}, visible, waitsForAnim);
   if (waitsForAnim) StartAnimation(entity.State());
 }
 

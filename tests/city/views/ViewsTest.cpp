@@ -21,6 +21,7 @@
 #include "game/city/views/ViewHelper.h"
 #include "game/config/ConfigDbHandler.h"
 #include "game/config/DataBaseController.h"
+#include "game/config/EntityTables.h"
 #include "game/profile/Inventory.h"
 #include "game/profile/Player.h"
 #include "game/rules/records/DbSkins.h"
@@ -90,6 +91,25 @@ TEST_F(ViewsTest, EachEntityGetsTheViewOfItsKind) {
     entity->DestroyView();
     Step();
   }
+}
+
+TEST_F(ViewsTest, WhateverStandsInTheTablesIsSeen) {
+  std::vector<std::unique_ptr<Entity>> all;
+  auto make = [&](const RecordMap<int, EntityData>& table) {
+    for (auto& data : table) {
+      all.push_back(Make(data.id));
+      Places().InitNewBehaviour(*all.back());
+    }
+  };
+  make(DataBaseController::Instance().decorDb->DecorData());
+  make(DataBaseController::Instance().buildingsDb->BuildingsData());
+  for (int i = 0; i < 200; ++i) Step();
+  for (auto& entity : all) {
+    auto drawn = entity->EntityBehaviour->Object().FindAllInChildren<Renderer>(true);
+    EXPECT_TRUE(std::ranges::any_of(drawn, [](auto* part) { return part->Bounds().width > 0; })) << entity->Data->ToString();
+    entity->DestroyView();
+  }
+  Step();
 }
 
 TEST_F(ViewsTest, AFinishedPlacementTellsTheServerWhatItWas) {
