@@ -1,6 +1,7 @@
 #pragma once
 
-// What the code calls by name among the things that are configured. The tables use the same ids.
+// What the code treats in a way of its own among the things that are configured. Most of the buildings are in no table yet: give
+// their ids to nothing else.
 
 struct EntityID {
   static constexpr int LIGHTHOUSE = 3006, FORTUNE_WHEEL = 376, PORT_ID = 3023, COLLEDGE_ID = 80, BRIDGE = 3008, UNIVERSITY_ID = 258,

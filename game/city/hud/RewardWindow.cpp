@@ -8,6 +8,7 @@
 #include "game/config/Localization.h"
 #include "game/profile/CurrencyCounter.h"
 #include "game/profile/ProfileController.h"
+#include "game/rules/Ids.h"
 #include "game/ui/IconsManager.h"
 
 namespace {
@@ -61,12 +62,12 @@ void RewardWindow::AddResourcesCallback(const Awards& awards) { ProfileControlle
 std::string RewardWindow::GetLocalizationRewardText(int itemId) {
   const char* key = nullptr;
   switch (itemId) {
-    case 10032:
-    case 10066:
-    case 10108: key = "#HIRE_COLLEDGE_STUDENT_MESSAGE"; break;
-    case 10071:
-    case 10153:
-    case 10154: key = "#HIRE_STUDENT_MESSAGE"; break;
+    case ItemID::DESIGNER:
+    case ItemID::MECHANIC:
+    case ItemID::BUILDER: key = "#HIRE_COLLEDGE_STUDENT_MESSAGE"; break;
+    case ItemID::ENGINEER:
+    case ItemID::ARCHITECT:
+    case ItemID::CONSTRUCT: key = "#HIRE_STUDENT_MESSAGE"; break;
     default: return "";
   }
   return Localization::LocEx(key, "#CONSUME_" + std::to_string(itemId));

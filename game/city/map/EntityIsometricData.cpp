@@ -10,6 +10,7 @@
 #include "game/city/placement/EntityActionManager.h"
 #include "game/city/placement/EntityPlaceManager.h"
 #include "game/city/views/EntityBehaviour.h"
+#include "game/rules/Ids.h"
 
 namespace {
 
@@ -164,8 +165,10 @@ Rect EntityIsometricData::GetBounds() const {
 }
 
 const std::map<int, SpecZoneIsometricData::Zone>& SpecZoneIsometricData::Zones() {
-  static const std::map<int, Zone> zones{
-      {143, {"def", 2, {69, 119}}}, {212, {"def", 1, {60, 122}}}, {216, {"def", 1, {78, 122}}}, {242, {"winter", 0, {64, 5}}}};
+  static const std::map<int, Zone> zones{{EntityID::YACHT, {"def", 2, {69, 119}}},
+                                         {EntityID::HAWAIIN_RESTAURANT, {"def", 1, {60, 122}}},
+                                         {EntityID::SURF_STATION, {"def", 1, {78, 122}}},
+                                         {EntityID::OLYMPIC_VILLAGE, {"winter", 0, {64, 5}}}};
   return zones;
 }
 

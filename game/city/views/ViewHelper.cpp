@@ -1,4 +1,5 @@
 #include "game/city/views/ViewHelper.h"
+#include "game/rules/Ids.h"
 
 #include <algorithm>
 #include <set>
@@ -42,7 +43,11 @@ bool ViewHelper::ExistStandartBuildAnim(const std::string& name) {
 }
 
 bool ViewHelper::CheckColliderOnly(int entityId, std::optional<int> step) {
-  return IsOneOf({1051, 2108, 3024, 3027}, entityId) || (entityId == 188 && step == 1);
+  using E = EntityID;
+  return IsOneOf({E::PONY_ID, E::DEER_ID, E::YETI_ID, E::FOREST_SPIRIT_ID}, entityId) || (entityId == E::SHAR_ID && step == 1);
 }
 
-bool ViewHelper::CheckWaitForAnimations(int entityId) { return IsOneOf({2109, 2657, 3015, 3017}, entityId); }
+bool ViewHelper::CheckWaitForAnimations(int entityId) {
+  using E = EntityID;
+  return IsOneOf({E::GLASS_SHAR_SANTA, E::GLASS_SHAR_SNOWMAN, E::SHIP_ID, E::NESSY_ID}, entityId);
+}

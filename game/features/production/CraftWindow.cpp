@@ -16,6 +16,7 @@
 #include "game/profile/Level.h"
 #include "game/profile/Player.h"
 #include "game/profile/ResourceElement.h"
+#include "game/rules/Ids.h"
 #include "game/ui/HintPanels.h"
 #include "game/ui/ITutorials.h"
 #include "game/ui/IconsManager.h"
@@ -27,9 +28,9 @@ namespace {
 
 AudioClipType OpenSoundOf(int workshopId, AudioClipType usual) {
   switch (workshopId) {
-    case 80:
-    case 258: return AudioClipType::CollegeOpen;
-    case 3023: return AudioClipType::PortOpen;
+    case EntityID::COLLEDGE_ID:
+    case EntityID::UNIVERSITY_ID: return AudioClipType::CollegeOpen;
+    case EntityID::PORT_ID: return AudioClipType::PortOpen;
     default: return usual;
   }
 }

@@ -9,6 +9,7 @@
 #include "game/profile/Level.h"
 #include "game/profile/Player.h"
 #include "game/profile/ResourceElement.h"
+#include "game/rules/Ids.h"
 #include "game/ui/ITutorials.h"
 #include "game/ui/IconsManager.h"
 #include "game/ui/MessageController.h"
@@ -20,13 +21,13 @@ std::map<int, Vector2> lastPageVisited;  // how far each kind of factory was scr
 
 AudioClipType OpenSoundOf(int factoryId, AudioClipType usual) {
   switch (factoryId) {
-    case 41: return AudioClipType::FactoryTextileOpen;
-    case 42: return AudioClipType::ElectronicsPlantOpen;
-    case 45:
-    case 81: return AudioClipType::FruitFarmOpen;
-    case 72: return AudioClipType::DiaryFarmOpen;
-    case 164: return AudioClipType::CandyFactoryOpen;
-    case 600: return AudioClipType::FactoryConstructionOpen;
+    case EntityID::TEXTILE_FACTORY_ID: return AudioClipType::FactoryTextileOpen;
+    case EntityID::ELECTRONICS_PLANT_ID: return AudioClipType::ElectronicsPlantOpen;
+    case EntityID::FARM_ID:
+    case EntityID::FRUIT_FARM_ID: return AudioClipType::FruitFarmOpen;
+    case EntityID::DAIRY_FARM_ID: return AudioClipType::DiaryFarmOpen;
+    case EntityID::CANDY_FACTORY_ID: return AudioClipType::CandyFactoryOpen;
+    case EntityID::CONSTRUCTION_FACTORY_ID: return AudioClipType::FactoryConstructionOpen;
     default: return usual;
   }
 }

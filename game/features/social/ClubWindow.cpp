@@ -16,6 +16,7 @@
 #include "game/features/social/SocialWindow.h"
 #include "game/net/NetworkController.h"
 #include "game/profile/ProfileController.h"
+#include "game/rules/Ids.h"
 #include "game/rules/records/DbEvents.h"
 #include "game/ui/IconsManager.h"
 #include "game/ui/PlainText.h"
@@ -34,17 +35,17 @@ Resource BonusOf(const DbEventItem& party) {
 AudioClipType SoundOf(int buildingId) {
   using enum AudioClipType;
   switch (buildingId) {
-    case 7: return TennisPlaygroundOpen;
-    case 54:
-    case 82:
-    case 213: return ClubOpen;
-    case 55: return ConcertHallOpen;
-    case 61: return VolleyballCourtOpen;
-    case 76: return LoveShowOpen;
-    case 78: return WeddingPalaceOpen;
-    case 214: return FilmSetOpen;
-    case 366: return StadiumOpen;
-    case 3018: return WaterParkOpen;
+    case EntityID::TENNIS_COURT_ID: return TennisPlaygroundOpen;
+    case EntityID::CLUB_ID:
+    case EntityID::CLUB_UPGRADE_ONE_ID:
+    case EntityID::CLUB_UPGRADE_TWO_ID: return ClubOpen;
+    case EntityID::CONCERT_HALL_ID: return ConcertHallOpen;
+    case EntityID::VOLLEYBALL_COURT_ID: return VolleyballCourtOpen;
+    case EntityID::LOVE_REALITY_SHOW_ID: return LoveShowOpen;
+    case EntityID::WEDDING_PALACE: return WeddingPalaceOpen;
+    case EntityID::FILM_SET_ID: return FilmSetOpen;
+    case EntityID::STADIUM_ID: return StadiumOpen;
+    case EntityID::WATERPARK: return WaterParkOpen;
     default: return GenericClick;
   }
 }
