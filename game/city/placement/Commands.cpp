@@ -29,6 +29,7 @@ static const AtStart commands([] {
     return id;
   });
   DeveloperConsole::Register("unstore", "takes something from the warehouse in hand: unstore 1", [](const std::string& id) {
+    if (MapController::Instance()->Map->IsFriend) throw std::runtime_error("nothing can be set down in a friend's city");
     PlaceManager().PlaceEntityFromWarehouse(std::stoi(id), false);
     return id;
   });

@@ -67,7 +67,7 @@ void Buy(const Row& row) {
 
 bool CanBuy(const Row& row) {
   if (row.item) return row.item->price.has_value();
-  return row.entity->shopData && Player::City().CanBuildMore(*row.entity);
+  return row.entity->shopData && !MapController::Instance()->Map->IsFriend && Player::City().CanBuildMore(*row.entity);
 }
 
 }  // namespace
