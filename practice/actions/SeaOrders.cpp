@@ -73,6 +73,8 @@ SlotQuest MakeRareOrder(int given) {
   return order;
 }
 
+bool IsRare(const SlotQuest& order) { return order.exercises.front().parameters.itemId == pearl; }
+
 // Counted on the board: pearls, and the rare things that its orders bring just now.
 std::vector<int> ItemsToShow(const SeaOrders& orders) {
   std::vector<int> items{pearl};
@@ -99,7 +101,9 @@ struct GiveQuest : AskForQuest<> {
     if (slotId < 0 || slotId >= SlotsAt(books.player.info.level)) throw Refusal("the board has no such place yet");
     auto& orders = Of(books);
     int number = orders.lastId + 1;
-    bool isRare = number % ordersBetweenRareThings == 0;
+    // Only other orders bring the pearls for one, so that two at a time could fill the board for good.
+    bool waitsForOne = std::ranges::any_of(orders.quests, [](auto& order) { return order.IsRunning() && IsRare(order); });
+    bool isRare = number % ordersBetweenRareThings == 0 && !waitsForOne;
     SlotQuest order = isRare ? MakeRareOrder(orders.rareGiven) : MakeOrder(books, number);
     order.slotId = slotId;
     return *WriteJson(orders.Give(books, std::move(order))).As<Json::Object>();
@@ -110,9 +114,9 @@ struct GiveQuest : AskForQuest<> {
 struct CompleteQuest : OfSlot {
   void Do(Books& books) {
     auto& orders = Of(books);
-    auto& tasks = orders.Running(slotId).exercises;
-    if (tasks.front().parameters.itemId == pearl) ++orders.rareGiven;
-    for (auto& task : tasks) HandIn(books, task, task.need);
+    auto& order = orders.Running(slotId);
+    if (IsRare(order)) ++orders.rareGiven;
+    for (auto& task : order.exercises) HandIn(books, task, task.need);
     orders.Finish(books, slotId);
   }
 };

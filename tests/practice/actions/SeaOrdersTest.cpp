@@ -1,3 +1,4 @@
+#include "practice/actions/Tasks.h"
 #include "tests/practice/support/Bookkeeping.h"
 
 using SeaOrdersTest = Bookkeeping;
@@ -15,4 +16,17 @@ TEST_F(SeaOrdersTest, EachEighthOrderOfTheCaptainBringsTheNextRareThing) {
     Wait(1200);
   }
   for (int thing : rareThings) EXPECT_EQ(player.inventory[thing], thing == rareThings[0] ? 2 : 1) << thing;
+}
+
+// Seven orders bring seven pearls, and the eighth asks for ten.
+TEST_F(SeaOrdersTest, OneOrderAtATimeAsksForPearls) {
+  player.info.level = 10;
+  for (int order = 1; order <= 24; ++order) {
+    bool waits = order > 8;  // the eighth, in the first place
+    Ask("SeaJourneys\\GiveQuest", fmt::format(R"({{"slot_id": {}, "stage_id": 0, "quest_id": 0}})", int(waits)));
+    auto tasks = Books(player, tables).RunningTasks();
+    EXPECT_EQ(std::ranges::count(tasks, 121, [](auto* task) { return task->parameters.itemId; }), order >= 8) << order;
+    if (order != 8) Ask("SeaJourneys\\RemoveQuest", fmt::format(R"({{"slot_id": {}}})", int(waits)));
+    Wait(1200);
+  }
 }
