@@ -150,7 +150,7 @@ struct GiveQuest {
     for (auto& quest : own.quests) own.lastId = std::max(own.lastId, quest.uniqueId);
     if (replaced) std::erase_if(own.quests, [this](auto& quest) { return quest.uniqueId == *replaced && !quest.IsRunning(); });
 
-    auto tasks = PossibleTasks(books);
+    auto tasks = isTimed ? PossibleTasks(books, timedQuestSeconds / 4) : PossibleTasks(books);  // none asks for more than three
     size_t choice = size_t(own.lastId + phrase) % tasks.size();
     RegularQuest quest{.uniqueId = ++own.lastId, .id = firstId + int(choice), .phrase = phrase, .character = character};
     quest.exercises = {tasks[choice]};

@@ -21,14 +21,14 @@ std::optional<RegularTask> TaskOf(const Tables& tables, const DbEntity& building
 
 }  // namespace
 
-std::vector<RegularTask> PossibleTasks(const Books& books) {
+std::vector<RegularTask> PossibleTasks(const Books& books, int longest) {
   std::vector<RegularTask> tasks{Earn(books.player.info.level)};
   std::vector<int> seen;
   for (auto& placed : books.player.entities) {
     if (placed.stored || !books.player.readyBuildings.contains(placed.sceneId) || std::ranges::count(seen, placed.entityId)) continue;
     seen.push_back(placed.entityId);
     for (auto& product : books.tables.ProductionsOf(placed.entityId)) {
-      if (product.level > books.player.info.level) continue;
+      if (product.level > books.player.info.level || product.time > longest) continue;
       if (auto task = TaskOf(books.tables, books.tables.Entity(placed.entityId), product)) tasks.push_back(*task);
     }
   }

@@ -49,7 +49,7 @@ struct RegularTask {
   }
 };
 
-std::vector<RegularTask> PossibleTasks(const Books& books);
+std::vector<RegularTask> PossibleTasks(const Books& books, int longest = std::numeric_limits<int>::max());  // seconds for one product
 bool IsKnown(const Tables& tables, const RegularTask& task);  // the tables may have changed since the player was given it
 std::vector<int> ItemsMadeHere(const Books& books);           // in its shops and workshops, at any season; never none
 int CoinsOfATap(int level);                                   // what a house brings, to measure awards by
