@@ -8,8 +8,8 @@ namespace practice {
 
 namespace {
 
-constexpr int gemsATurn = 3;
-constexpr size_t wantedSector = 4;  // the dearer coins make room for what the player is looking for
+constexpr std::array gemsATurn = {3, 5, 10};  // for beginners, grown players and old hands, whom it pays more coins
+constexpr size_t wantedSector = 4;            // the dearer coins make room for what the player is looking for
 
 // A field of the wheel: how many of a hundred turns end there, and what it pays to beginners, to grown players and to old hands.
 struct Sector {
@@ -29,6 +29,7 @@ struct Wheel {
   std::optional<int64_t> lastTicket;  // the day on which it came
   int64_t called = 0;                 // the day on which a running game was told of its ticket
   std::optional<Resource> wanted;     // what the player saw in its sector
+  int gems = gemsATurn[0];            // what a turn costs until the game starts again
 
   template <class Fields>
   void Describe(Fields& f) {
@@ -36,6 +37,7 @@ struct Wheel {
     f("lastTicket", lastTicket);
     f("called", called);
     f("wanted", wanted);
+    f("gems", gems);
   }
 };
 
@@ -93,7 +95,7 @@ struct SpinWheel {
   Json::Object Do(Books& books) {
     books.CheckOwns(EntityID::FORTUNE_WHEEL);
     if (method == "item") books.Pay(ItemResource(ItemID::COUPON_ID, 1));
-    else if (method == "cash") books.Pay({AwardType::cash, gemsATurn});
+    else if (method == "cash") books.Pay({AwardType::cash, books.player.sections.Of<Wheel>().gems});
     else throw Refusal("nobody can pay like that", Refusal::wrongData);
     size_t won = Turn(books.Dice());
     Json::Object answer = books.Award(AwardsOf(books, won));
@@ -148,7 +150,7 @@ struct GetWheel {
 void TellOfTheWheel(const Books& books, Json::Object& profile) {
   Json::Object section;
   if (WheelOf(books.player)) section = State(books);
-  section["settings"] = MakeObject({{"cost", MakeObject({{"item", ItemID::COUPON_ID}, {"cash", gemsATurn}})}});
+  section["settings"] = MakeObject({{"cost", MakeObject({{"item", ItemID::COUPON_ID}, {"cash", books.player.sections.Of<Wheel>().gems}})}});
   profile["luckyWheel"] = std::move(section);
 }
 
@@ -160,7 +162,11 @@ static const Joins wheel({
           methods.Add<GetWheel>("LuckyWheel\\GetWheel");
           methods.Add<SpinWheel>("LuckyWheel\\SpinWheel");
         },
-    .onStart = [](Books& books) { GiveTicket(books); },
+    .onStart =
+        [](Books& books) {
+          GiveTicket(books);
+          books.player.sections.Of<Wheel>().gems = gemsATurn[size_t(books.Seniority())];
+        },
     .onSecond = CallToTheWheel,
     .profile = TellOfTheWheel,
 });
