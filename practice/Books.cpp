@@ -90,6 +90,7 @@ int& Books::Count(const Resource& resource) {
 }
 
 void Books::Pay(const Resource& price) {
+  if (price.count < 0) throw Refusal("who pays can't be paid");
   int& count = Count(price);
   // A refill counts for the player when it lands, and here at once: what has been spent on the way lies with the player alone.
   bool isEnergy = price.type == AwardType::energy || price.type == AwardType::expedition_energy;

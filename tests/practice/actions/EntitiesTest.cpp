@@ -21,6 +21,14 @@ TEST_F(EntitiesTest, ThingsStandOnlyOnOpenGround) {
   EXPECT_EQ(Refused("Entity\\BuyEntity", beyondTheRopes), "");
 }
 
+TEST_F(EntitiesTest, WhatHasNoPriceIsNotForSale) {
+  player.info.level = 20;
+  std::string casino =
+      R"({"entityId": 174, "sceneId": 7, "x": 50, "y": 94, "dir": "se", "stored": true, "enable": true, "location": "def"})";
+  EXPECT_NE(Refused("Entity\\BuyEntity", casino), "");
+  EXPECT_THROW(Books(player, tables).Pay({AwardType::cash, -5}), Refusal);
+}
+
 // The post office makes room for people while it stands in the city, finished.
 TEST_F(EntitiesTest, ServicesMakeRoomForPeople) {
   constexpr int postOffice = 15;
