@@ -5,6 +5,7 @@
 #include "tools/art/Recipe.h"
 #include "tools/pack/Atlas.h"
 #include "tools/pack/City.h"
+#include "tools/pack/Drawings.h"
 #include "tools/pack/Sources.h"
 
 TEST(Sources, FindTheLineOfAMistake) {
@@ -66,6 +67,24 @@ TEST(Recipes, ComeFromOthersWithColoursOfTheirOwn) {
   EXPECT_EQ(blue.size, hut.size);
   ASSERT_EQ(blue.parts.size(), 2u);
   EXPECT_EQ(blue.parts[0].color->b, 1);
+}
+
+TEST(Drawings, AreSharpOnCardsWhateverTheirSize) {
+  RecipeBook book;
+  book.Add("garden.json", Json::Parse(R"({
+    "bush": {"parts": [{"part": "bush"}]},
+    "hedge": {"joins": "fence", "parts": [{"part": "fence"}]}})"));
+  Mistakes mistakes;
+  Drawings drawings("garden", false, mistakes);
+  drawings.AddRecipes(book, "garden.json");
+  auto assets = drawings.Pack();
+  for (auto* thumb : {"bush_thumb.png", "hedge_thumb.png"}) {
+    auto found = std::ranges::find(assets, std::string(Resources) + thumb, &Bundle::Asset::name);
+    ASSERT_NE(found, assets.end()) << thumb;
+    std::vector<int> area;
+    ReadJson(*Json::Parse(found->bytes).As<Json::Object>()->Find("area"), area);
+    EXPECT_NEAR(std::max(area.at(2), area.at(3)), 220, 8) << thumb;
+  }
 }
 
 TEST(Tables, GoOnInTheFoldersOfFeatures) {

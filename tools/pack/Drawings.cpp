@@ -7,6 +7,7 @@
 #include <cmath>
 #include <pugixml.hpp>
 #include <sstream>
+#include <utility>
 
 #include "engine/draw/PackedBitmap.h"
 #include "tools/pack/Atlas.h"
@@ -75,55 +76,55 @@ void Drawings::AddRecipes(const RecipeBook& book, const fs::path& file) {
 }
 
 void Drawings::AddRecipe(const RecipeBook& book, const fs::path& file, const std::string& name) {
-  auto recipe = std::make_shared<Recipe>(book.Read(name));
-  if (recipe->parts.empty()) return;  // has yet to be drawn: the game shows the tiles of its ground
-  Adder add = [&](std::vector<std::string> names, std::function<Picture()> draw) -> Drawing& {
+  Recipe recipe = book.Read(name);
+  if (recipe.parts.empty()) return;  // has yet to be drawn: the game shows the tiles of its ground
+  Adder add = [&](std::vector<std::string> names, Recipe shown, Facing facing) -> Drawing& {
     Drawing& drawing = drawings.emplace_back();
     drawing.file = file, drawing.source = name, drawing.names = std::move(names);
-    drawing.scale = float(recipe->scale);
+    drawing.scale = float(shown.scale);
     drawing.isOnMap = true;
-    drawing.draw = [draw](Drawing& self) { Render(self, draw()); };
+    drawing.draw = [shown = std::move(shown), facing](Drawing& self) mutable {
+      shown.scale = self.scale;
+      Render(self, shown.Draw(facing, self.frame));
+    };
     return drawing;
   };
-  if (!recipe->joins.empty()) {
-    bool isFence = recipe->joins == "fence";
+  if (!recipe.joins.empty()) {
+    bool isFence = recipe.joins == "fence";
     for (auto& join : isFence ? fenceJoins : roadJoins) {
-      auto piece = std::make_shared<Recipe>(*recipe);
+      Recipe piece = recipe;
       std::string sides = join == "_x" ? "_ne_nw_se_sw" : join == "_close" ? "" : join;
-      for (auto& part : piece->parts) part.style += sides;
-      auto& drawing = add({name + join}, [piece] { return piece->Draw(Facing::sw); });
+      for (auto& part : piece.parts) part.style += sides;
+      auto& drawing = add({name + join}, std::move(piece), Facing::sw);
       if (join == "_nw_se") drawing.thumb = name, drawing.names.push_back(name + "_se");
     }
-  } else if (recipe->unit == "ground") {
-    add({name + "_ground"}, [recipe] { return recipe->Draw(Facing::sw); }).thumb = name;
-  } else if (!recipe->unit.empty()) {
-    AddUnit(*recipe, name, add);
-  } else if (recipe->speed > 0) {
-    clips.push_back({name, *recipe});
-  } else if (recipe->facings.empty()) {
+  } else if (recipe.unit == "ground") {
+    add({name + "_ground"}, recipe, Facing::sw).thumb = name;
+  } else if (!recipe.unit.empty()) {
+    AddUnit(recipe, name, add);
+  } else if (recipe.speed > 0) {
+    clips.push_back({name, recipe});
+  } else if (recipe.facings.empty()) {
     std::vector<std::string> names{name, name + "_se"};
-    if (isSites) names = {name}, names.insert(names.end(), recipe->names.begin(), recipe->names.end());
-    AddBuilding(*recipe, name, std::move(names), Facing::sw, add);
+    if (isSites) names = {name}, names.insert(names.end(), recipe.names.begin(), recipe.names.end());
+    AddBuilding(recipe, name, std::move(names), Facing::sw, add);
   } else {
-    for (Facing facing : recipe->facings) {
+    for (Facing facing : recipe.facings) {
       std::string side = "_" + std::string(NameOf(facing));
-      AddBuilding(*recipe, name, {name + side}, facing, add);
-      if (!recipe->isHome) continue;
-      add({name + "_walls" + side}, [walls = recipe->Walls(), facing] { return walls.Draw(facing); });
-      add({name + "_roof" + side}, [roof = recipe->Roof(), facing] { return roof.Draw(facing); });
-      if (Recipe smoke = recipe->Smoke(); !smoke.parts.empty()) clips.push_back({name + "_smoke" + side, std::move(smoke), facing});
+      AddBuilding(recipe, name, {name + side}, facing, add);
+      if (!recipe.isHome) continue;
+      add({name + "_walls" + side}, recipe.Walls(), facing);
+      add({name + "_roof" + side}, recipe.Roof(), facing);
+      if (Recipe smoke = recipe.Smoke(); !smoke.parts.empty()) clips.push_back({name + "_smoke" + side, std::move(smoke), facing});
     }
   }
 }
 
 // What moves is drawn apart: as animations, and once as it stands still, for those who have switched them off.
 void Drawings::AddBuilding(const Recipe& recipe, const std::string& name, std::vector<std::string> names, Facing facing, const Adder& add) {
-  auto drawn = [&](std::initializer_list<std::string_view> moves) {
-    return [some = std::make_shared<Recipe>(recipe.Only(moves)), facing] { return some->Draw(facing); };
-  };
   std::string thumb = facing == Facing::sw ? name : "";
   if (recipe.isStill || std::ranges::all_of(recipe.parts, [](auto& part) { return part.moves.empty(); })) {
-    add(std::move(names), drawn({"", "always"})).thumb = thumb;
+    add(std::move(names), recipe.Only({"", "always"}), facing).thumb = thumb;
     return;
   }
 
@@ -139,14 +140,14 @@ void Drawings::AddBuilding(const Recipe& recipe, const std::string& name, std::v
   }
 
   bool hasFirstFrame = !recipe.Only({"always"}).parts.empty();
-  auto& still = add(std::move(names), drawn({""}));
+  auto& still = add(std::move(names), recipe.Only({""}), facing);
   if (!hasFirstFrame) {
     still.thumb = thumb;
     return;
   }
   still.firstFrame = drawings.size();
-  add({}, drawn({"always"})).isMirrored = !isForAllSides && facing == Facing::sw;
-  if (!thumb.empty()) add({}, drawn({"", "always"})).thumb = thumb;
+  add({}, recipe.Only({"always"}), facing).isMirrored = !isForAllSides && facing == Facing::sw;
+  if (!thumb.empty()) add({}, recipe.Only({"", "always"}), facing).thumb = thumb;
 }
 
 // The pictures of a car that turns around, or of a walker seen from before and from behind, and the template that shows
@@ -155,14 +156,15 @@ void Drawings::AddUnit(const Recipe& recipe, const std::string& name, const Adde
   bool isCar = recipe.unit != "walker";
   Json::Object pictures;
   for (const std::string& side : isCar ? std::vector<std::string>{"rotationAnim"} : std::vector<std::string>{"south", "north", "idle"}) {
-    auto turned = std::make_shared<Recipe>(recipe);
+    Recipe turned = recipe;
     if (side == "north" || side == "idle") {
-      for (auto& part : turned->parts) part.style = side;
+      for (auto& part : turned.parts) part.style = side;
     }
     Json::Array frames;
     for (int frame = 0; frame < (side == "idle" ? 1 : recipe.frames); ++frame) {
       std::string picture = "Units/" + name + (isCar ? "" : "_" + side) + (frame < 10 ? "_0" : "_") + std::to_string(frame);
-      add({picture}, [turned, frame] { return turned->Draw(Facing::sw, frame); }).isOnMap = false;
+      auto& drawing = add({picture}, turned, Facing::sw);
+      drawing.isOnMap = false, drawing.frame = frame;
       frames.push_back(picture);
     }
     pictures[side] = std::move(frames);
@@ -289,15 +291,40 @@ std::vector<Bundle::Asset> Drawings::Pack() {
   return assets;
 }
 
-std::vector<Bundle::Asset> Drawings::PackPictures() {
-  if (drawings.empty()) return {};
-  InParallel(drawings.size(), [&](size_t i) {
+void Drawings::DrawFrom(size_t first) {
+  InParallel(drawings.size() - first, [&](size_t i) {
+    Drawing& drawing = drawings[first + i];
     try {
-      drawings[i].draw(drawings[i]);
+      drawing.draw(drawing);
     } catch (const DataError& error) {
-      mistakes.Add(drawings[i].file, drawings[i].source + ": " + error.what(), "\"" + drawings[i].source + "\"");
+      mistakes.Add(drawing.file, drawing.source + ": " + error.what(), "\"" + drawing.source + "\"");
     }
   });
+}
+
+// How much larger than drawn the cards of the shop show it.
+static double GrowthOnCard(const Paint& paint) { return 220.0 / std::max(paint.Width(), paint.Height()); }
+
+// A card shows a bush as large as a house, which would be a blur. Larger pictures come last, on pages that the map doesn't need.
+void Drawings::DrawSmallThumbs() {
+  size_t all = drawings.size();
+  for (size_t i = 0; i < all; ++i) {
+    double growth = GrowthOnCard(drawings[i].paint);
+    if (drawings[i].thumb.empty() || growth < 1.5) continue;
+    Drawing& large = drawings.emplace_back();
+    Drawing& small = drawings[i];
+    large.file = small.file, large.source = small.source, large.draw = small.draw, large.frame = small.frame;
+    large.thumb = std::exchange(small.thumb, "");
+    large.scale = small.scale * float(growth);
+    large.isOnMap = true;
+  }
+  DrawFrom(all);
+}
+
+std::vector<Bundle::Asset> Drawings::PackPictures() {
+  if (drawings.empty()) return {};
+  DrawFrom(0);
+  DrawSmallThumbs();
 
   std::vector<Bundle::Asset> alone;
   std::erase_if(drawings, [&](Drawing& drawing) {
@@ -355,7 +382,7 @@ std::vector<Bundle::Asset> Drawings::AssetsOf(const Drawing& drawing, const Plac
   for (auto& name : drawing.names) addSprite(name, 1 / drawing.scale, drawing.pivot);
   if (!drawing.isOnMap) return assets;
   if (!drawing.thumb.empty()) {
-    double fits = std::min(220.0 / width, 220.0 / height);  // as the cards of the shop show it
+    double fits = GrowthOnCard(drawing.paint);
     for (auto* ending : {"_thumb", "_thumb_bingo", "_thumb_replace"}) addSprite(drawing.thumb + ending, fits, {0.5f, 0.5f});
     addSprite(drawing.thumb + "_preview_small", fits / 2.5, {0.5f, 0.5f});
     addSprite("Sprite/Icons/" + drawing.thumb + "_thumb", fits / 2, {0.5f, 0.5f});  // for quests

@@ -30,6 +30,7 @@ class Drawings {
     std::vector<Vector2> outline;  // around the pivot, in units of the world
     Vector4 border{0};
     float scale = 2;
+    int frame = 0;
     bool isOnMap = false;
     bool isAlone = false;     // a page of its own, which a material can repeat
     size_t firstFrame = 0;    // the drawing of what moves on this one, if that isn't 0
@@ -42,11 +43,13 @@ class Drawings {
     int x, y;
   };
 
-  using Adder = std::function<Drawing&(std::vector<std::string> names, std::function<Picture()> draw)>;
+  using Adder = std::function<Drawing&(std::vector<std::string> names, Recipe shown, Facing facing)>;
 
   void AddRecipe(const RecipeBook& book, const fs::path& file, const std::string& name);
   void AddBuilding(const Recipe& recipe, const std::string& name, std::vector<std::string> names, Facing facing, const Adder& add);
   void AddUnit(const Recipe& recipe, const std::string& name, const Adder& add);
+  void DrawFrom(size_t first);
+  void DrawSmallThumbs();
   std::vector<Bundle::Asset> PackPictures();
   std::vector<Bundle::Asset> AssetsOf(const Drawing& drawing, const Place& place, const Json::Object& firstFrame) const;
   static void Render(Drawing& drawing, Picture picture);
