@@ -273,7 +273,9 @@ void Drawings::AddStickers(const RecipeBook& book, const fs::path& file, const s
       drawing.scale = 1;
       drawing.draw = [this, &book, source, common, isGap](Drawing& self) {
         if (!source.ends_with(".svg")) {
-          self.paint = CutOut(book.Read(source).Draw(Facing::sw).paint, size, isGap);
+          Recipe shown = book.Read(source);
+          shown.scale *= 4 / shown.size[0];  // a lamp gets the room of a house
+          self.paint = CutOut(shown.Draw(Facing::sw).paint, size, isGap);
           return;
         }
         fs::path picture = self.file.parent_path() / source;
