@@ -46,9 +46,10 @@ void PutMailbox(Stage& stage, const Part& part) {
     DrawBox(paint, stage, {{foot.x - r, foot.y - r, 0.26 * s}, {foot.x + r, foot.y + r, 0.62 * s}}, red);
     DrawBox(paint, stage, {{foot.x - r * 1.15, foot.y - r * 1.15, 0.62 * s}, {foot.x + r * 1.15, foot.y + r * 1.15, 0.67 * s}},
             red.Lit(1.15));
-    Side side(stage, {{foot.x - r, foot.y - r, 0.26 * s}, {foot.x + r, foot.y + r, 0.62 * s}}, true);
-    paint.Fill(side.Area(r * 0.4, 0.22 * s, r * 1.2, 0.035 * s), Night, 0.75);
-    paint.Fill(side.Area(r * 0.5, 0.07 * s, r, 0.09 * s), Cream);
+    auto front = FrontOf(stage, {{foot.x - r, foot.y - r, 0.26 * s}, {foot.x + r, foot.y + r, 0.62 * s}});
+    if (!front) return;
+    paint.Fill(front->Area(r * 0.4, 0.22 * s, r * 1.2, 0.035 * s), Night, 0.75);
+    paint.Fill(front->Area(r * 0.5, 0.07 * s, r, 0.09 * s), Cream.Lit(front->Light()));
   });
 }
 
