@@ -23,6 +23,7 @@ struct ExerciseDescription {
 
   int Target() const { return value.value_or(1); }
   int EntityId() const;  // of the building that it is about; some types have one of their own
+  bool AsksForDecor() const;
 };
 using ExerciseRecord = std::shared_ptr<const ExerciseDescription>;
 

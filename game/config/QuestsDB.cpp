@@ -75,6 +75,10 @@ int ExerciseDescription::EntityId() const {
   }
 }
 
+bool ExerciseDescription::AsksForDecor() const {
+  return type == ExerciseType::HaveEntity || type == ExerciseType::HaveDecoration || type == ExerciseType::BuildDecoration;
+}
+
 void QuestDescription::Validate() const {
   auto refuse = [this](const char* why) { throw std::invalid_argument(why + std::to_string(id)); };
   bool hasOwnEnd = completeWindowType != QuestCompleteWindowType::Default;

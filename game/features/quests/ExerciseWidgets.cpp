@@ -41,9 +41,7 @@ void Set(Button& button, Living* owner, std::function<void()> action) {
 }  // namespace
 
 void SetIconByExerciseDescription(Image& image, const ExerciseDescription& exercise) {
-  bool isDecor = exercise.type == ExerciseType::HaveEntity || exercise.type == ExerciseType::HaveDecoration ||
-                 exercise.type == ExerciseType::BuildDecoration;
-  auto* entity = isDecor ? DataBaseController::Instance().GetEntityData(exercise.itemId) : nullptr;
+  auto* entity = exercise.AsksForDecor() ? DataBaseController::Instance().GetEntityData(exercise.itemId) : nullptr;
   if (entity && entity->decorData && IconsManager::SetEntityThumbToImage(&image, entity->id)) return;
   IconsManager::SetItemIconToImage(&image, exercise.icon);
 }

@@ -2,10 +2,26 @@
 
 #include "engine/base/DescribeJson.h"
 #include "game/base/MainController.h"
+#include "game/city/entities/Entity.h"
+#include "game/city/map/MapController.h"
+#include "game/city/placement/EntityActionManager.h"
+#include "game/city/views/EntityBehaviour.h"
 #include "game/features/quests/Neighbours.h"
 #include "game/features/quests/exercises/ExerciseFactory.h"
 #include "game/profile/EventManager.h"
 #include "game/profile/Player.h"
+
+namespace {
+
+// After each tree another one comes into the hand by itself. It ends with the last one that was asked for.
+void LetGoOfNext(const ExerciseDescription& done) {
+  auto maps = MapController::Instance();
+  auto* hand = maps ? maps->EntityActionManager.get() : nullptr;
+  if (!hand || !hand->SelectedEntity || hand->EntityAction != MoveEntityAction::Placing) return;
+  if (done.AsksForDecor() && hand->SelectedEntity->Entity->Data->id == done.itemId) hand->CancelCurrentAction();
+}
+
+}  // namespace
 
 std::optional<Moment> Quest::ExpiryOf(const Json::Object* questInfo) {
   const Json* json = questInfo ? questInfo->Find("expires") : nullptr;
@@ -35,7 +51,10 @@ Exercises Quest::MakeExercises(const QuestDescription& description, const Json::
 
 void Quest::Wire(int index) {
   auto& exercise = *exercises[index];
-  exercise.OnChanged.On(this, &Quest::OnExerciseChanged);
+  exercise.OnChanged.On(this, [this, &exercise](bool isFinished) {
+    if (isFinished) LetGoOfNext(exercise.Description());
+    OnExerciseChanged(isFinished);
+  });
   if (exercise.Description().remove) {
     exercise.OnCanRemove.On(this, [this](bool) { UpdatePreFinished(); });
     exercise.OnFinishedByRemove.On(this, [this, index](const Resource& given) { OnExerciseFinishedByRemove.Raise(index, given); });

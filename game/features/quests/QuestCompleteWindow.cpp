@@ -3,9 +3,7 @@
 #include "game/base/MainController.h"
 #include "game/city/entities/BuildingEntity.h"
 #include "game/city/entities/EntityController.h"
-#include "game/city/map/MapController.h"
 #include "game/city/placement/EntityActionManager.h"
-#include "game/city/views/EntityBehaviour.h"
 #include "game/features/quests/GlobalQuestManager.h"
 #include "game/features/stickerbook/StickerbookController.h"
 #include "game/profile/Player.h"
@@ -26,17 +24,6 @@ const EntityData* WaitingBuilding(const QuestDescription& quest) {
   return step.type == BuildingStepType::Quest && step.questId == quest.id ? building->Data : nullptr;
 }
 
-// After each tree another one comes into the hand by itself. It ends with the last one that was asked for.
-void LetGoOfNext(const QuestDescription& quest) {
-  auto maps = MapController::Instance();
-  auto* hand = maps ? maps->EntityActionManager.get() : nullptr;
-  if (!hand || !hand->SelectedEntity || hand->EntityAction != MoveEntityAction::Placing) return;
-  auto wants = [id = hand->SelectedEntity->Entity->Data->id](auto& task) {
-    return task->type == ExerciseType::BuildDecoration && task->itemId == id;
-  };
-  if (std::ranges::any_of(quest.exercises, wants)) hand->CancelCurrentAction();
-}
-
 }  // namespace
 
 // Without anything to show it in, the player has seen it a moment later.
@@ -44,7 +31,6 @@ void QuestCompleteWindow::AddWindowToQueue(const Data& data) {
   if (!UIController::Instance()) {
     MainController::Instance()->TimerManager().MakeTimer(Duration(0), data.onClose);
   } else {
-    if (auto* quest = GlobalQuestManager::Current()->GetQuestDescription(data.questId)) LetGoOfNext(*quest);
     EntityActionManager::WhenHandIsFree(Callback<>::OfValues([data] { Windows().AddWindowToQueue(TEMPLATE_PATH, data); }));
   }
 }
