@@ -12,6 +12,7 @@ namespace practice {
 namespace {
 
 constexpr int firstOrderSlot = 3;  // those below are the citizens'
+constexpr int dearestOrdered = 5;  // in gems: an order brings two ropes, whatever it asks for
 
 struct PromotionSlots {
   static constexpr const char* section = "promotionSlots";
@@ -56,7 +57,7 @@ using OfSlot = AboutSlot<OfPromotion>;
 SlotQuest MakeQuest(const Books& books, const Kind& kind, bool isOrder, int number) {
   SlotQuest quest{.timeouts = kind.timeouts};
   if (isOrder) {
-    auto items = ItemsMadeHere(books);
+    auto items = ItemsMadeHere(books, dearestOrdered);
     int item = items[size_t(number) % items.size()];
     quest.exercises = {{.type = "CollectItems", .need = 1 + number % 3, .parameters = {.itemId = item}}};
   } else {

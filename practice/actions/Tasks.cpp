@@ -43,14 +43,14 @@ bool IsKnown(const Tables& tables, const RegularTask& task) {
   return wanted.productionId ? std::ranges::count(products, *wanted.productionId, &DbProduction::id) > 0 : tables.IsKnown(*wanted.entityId);
 }
 
-std::vector<int> ItemsMadeHere(const Books& books) {
+std::vector<int> ItemsMadeHere(const Books& books, int dearest) {
   int level = books.player.info.level;
   std::vector<int> items;
   auto add = [&](const DbResource& yield) {
     if (yield.type != AwardType::item || std::ranges::count(items, yield.itemId)) return;
     auto& item = books.tables.Item(yield.itemId);
     bool isMade = item.source == ItemSource::Earn || item.source == ItemSource::Craft;  // and not found, or a ticket
-    if (isMade && item.sellingPrice) items.push_back(item.id);
+    if (isMade && item.sellingPrice && item.cash.value_or(0) <= dearest) items.push_back(item.id);
   };
   for (auto& placed : books.player.entities) {
     if (placed.stored || !books.player.readyBuildings.contains(placed.sceneId)) continue;

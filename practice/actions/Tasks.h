@@ -51,8 +51,9 @@ struct RegularTask {
 
 std::vector<RegularTask> PossibleTasks(const Books& books, int longest = std::numeric_limits<int>::max());  // seconds for one product
 bool IsKnown(const Tables& tables, const RegularTask& task);  // the tables may have changed since the player was given it
-std::vector<int> ItemsMadeHere(const Books& books);           // in its shops and workshops, at any season; never none
 int CoinsOfATap(int level);                                   // what a house brings, to measure awards by
+// In its shops and workshops, at any season; never none. A piece costs at most so many gems.
+std::vector<int> ItemsMadeHere(const Books& books, int dearest = std::numeric_limits<int>::max());
 
 // Refuses what isn't done. The game counts coins when they land, which may be later than here or, for a task that has just come, sooner.
 void CheckDone(Books& books, const RegularTask& task);
