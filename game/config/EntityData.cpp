@@ -221,6 +221,11 @@ EntityData::EntityData(const DbEntity& record, EntityType type, int xmlIndex)
   if (isMapObject) userData = UserData::CreateUserData(record);
 }
 
+std::string EntityData::BuildKey() const {
+  bool hasOwnWord = buildingData && buildingData->customBuildKey;
+  return hasOwnWord ? fmt::format("#BUILD_{}", id) : "#BUILD";
+}
+
 int EntityData::BaseUpgradeEntityId() const {
   auto* entity = this;
   while (entity->buildingData && entity->buildingData->upgradesFrom) {

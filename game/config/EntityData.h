@@ -167,6 +167,7 @@ struct EntityData {
   std::string Thumb() const { return viewData.model + "_thumb"; }
   std::string BingoThumb() const { return viewData.model + "_thumb_bingo"; }
   std::string IconSmallPreview() const { return viewData.model + "_preview_small"; }
+  std::string BuildKey() const;  // of the word on the button for its next step
 
   int BaseUpgradeEntityId() const;  // where its chain of upgrades began
   bool IsUpgradeOf(int baseEntityId) const;

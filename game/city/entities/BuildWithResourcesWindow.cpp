@@ -2,6 +2,7 @@
 
 #include "game/assets/ResourcesManager.h"
 #include "game/config/Localization.h"
+#include "game/config/LocalizationComponent.h"
 #include "game/profile/CurrencyManager.h"
 #include "game/profile/NotEnoughWindow.h"
 #include "game/profile/Player.h"
@@ -25,6 +26,9 @@ void BuildWithResourcesWindow::Init(Ref<BuildingEntity> site) {
   building = site;
   title->SetText(Localization::GetEntityName(site->Data->id));
   steps->SetText(StepText(*site, "#43853a"));
+  for (SceneObject* button : {&build->Object(), &buyAll->Object(), restingBuild.Get()}) {
+    button->FindInChildren<LocalizationComponent>()->SetAsLangKey(site->Data->BuildKey());
+  }
   auto& templates = *ResourcesManager::Instance();
   for (auto& resource : site->BuildStep().price) {
     rows.emplace_back(templates.InstantiateTemplate<ResourceItem>(ResourceItem::TEMPLATE_PATH, &layout->Object()))->Init(resource);

@@ -53,6 +53,6 @@ void QuestCompleteWindow::Init(Data given) {
   auto* building = WaitingBuilding(quest);
   bool isSpecialEvent = building && building->buildingData->type == BuildingType::SpecialEvent;
   buildButton->Object().SetActive(building);
-  buildButtonTextFiled->SetAsLangKey(isSpecialEvent ? "#BUILD_SUPER_EVENT" : "#BUILD");
+  if (building) buildButtonTextFiled->SetAsLangKey(isSpecialEvent ? "#BUILD_SUPER_EVENT" : building->BuildKey());
   closeButton->Object().SetActive(!building);
 }
