@@ -48,7 +48,8 @@ BingoTutorialShow::BingoTutorialShow() {
     step.OnStart.On(&step, [number] { Track("tutorial", number); });
   };
   if (Bingo().MainBingoStatus() == MainBingoStatus::Choosing) add(TutorialStepInfo::bingoShowChooseCard, "#BINGO_TUTORIAL_2", 3);
-  add(TutorialStepInfo::bingoShowQuest, "#BINGO_TUTORIAL_3", 4);
+  // Whoever has done a quest already hands that in first, and hears this the next time.
+  if (!Bingo().HaveCompletedQuests()) add(TutorialStepInfo::bingoShowQuest, "#BINGO_TUTORIAL_3", 4);
 }
 
 // However it was started.
