@@ -79,11 +79,12 @@ void TStepActionWithObject::Start(::Entity& found) {
 void ClickSpeedUpStep::Start(::Entity& found) {
   MapTooltipTutorialStep::Start(found);
   if (!found.HasState(EntityStateType::Timer)) return Finish();
-  // The panel closes when the time is paid for. Where that costs gems, the first tap only asks.
-  tooltip->OnClosed.On(Life(), [this] {
+  auto finish = [this] {
     if (!IsFinished()) Finish();
-  });
+  };
   auto& button = tooltip->SpeedUpButton();
+  tooltip->OnClosed.On(Life(), finish);
+  button.OnClick.On(Life(), finish);  // where it costs gems, this tap only asks, and the player decides without a hint
   uiLockRaycast = std::make_unique<TutorialLock>(UIController::Instance()->Canvas().Object(), TutorialLock::Type::Raycast);
   uiLockRaycast->UnlockChild(button.Object());
   auto point = [this, button = Ref(&button)] {
