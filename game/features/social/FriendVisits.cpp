@@ -222,13 +222,14 @@ void FriendVisits::FindAnyHelpableEntity() {
   if (visited->CanBeHelped()) friendsWithoutBuildingsToHelp.insert(visited->PlayerId);
 }
 
-// The middle of as many hearts as one can see at a time. Who can't be helped shows his houses.
+// The middle of as many hearts as one can see at a time. Who can't be helped shows his houses, as far as they are built.
 std::optional<Vector2> FriendVisits::WhereHelpIsWanted(const std::string& location, Vector2 reach) const {
   auto* city = FriendProfileController::Instance()->EntityController.get();
   std::vector<Vector2> hearts, houses;
   for (Entity* entity : city ? city->EntitiesIn(location) : std::vector<Entity*>()) {
-    if (entity->Stored() || !entity->Data->buildingData || !IsHelpable(entity->Data->buildingData->type)) continue;
-    (CanHelpFriendBuilding(*entity) ? hearts : houses).push_back(entity->IsometricData->GetBounds().Center());
+    auto* building = dynamic_cast<BuildingEntity*>(entity);
+    if (!building || building->Stored() || !IsHelpable(building->Data->buildingData->type) || !building->IsBuildingFinished()) continue;
+    (CanHelpFriendBuilding(*building) ? hearts : houses).push_back(building->IsometricData->GetBounds().Center());
   }
   auto& places = hearts.empty() ? houses : hearts;
   std::vector<Vector2> most;
@@ -259,6 +260,7 @@ bool FriendVisits::Interact(Entity& entity) {
 
 const char* FriendVisits::WhyNot(const BuildingEntity& building) const {
   if (visited->Status() != FriendStatus::Friend) return "#MOBILE_HELP_ONLY_FOR_FRIENDS";
+  if (!visited->IsActive()) return "#FRIEND_BUILDING_ASLEEP";
   if (!visited->CanBeHelped()) return "#FRIEND_BUILDING_HELP_LIMIT";
   if (!building.IsBuildingFinished()) return "#FRIEND_BUILDING_INCOMPLETE";
   if (HelpedBuilding(building.SceneId)) return "#FRIEND_BUILDING_HELP_ALREADY";
