@@ -61,7 +61,7 @@ void HUDFriend::UpdateView() {
   if (!isFriend) recommendedFriendPanel->UpdateView();
   removeButton->SetActive(contact->CanRemove());
 
-  energyPanel->Object().SetActive(isFriend && contact->HelpEnergyLeft > 0);
+  energyPanel->Object().SetActive(isFriend && contact->IsActive() && contact->HelpEnergyLeft > 0);
   int change = contact->HelpEnergyLeft - std::exchange(heartsShown, contact->HelpEnergyLeft);
   if (change > 0) energyPanel->Add(change);
   else energyPanel->Remove(-change);
