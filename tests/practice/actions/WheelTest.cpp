@@ -26,7 +26,7 @@ TEST_F(WheelTest, TheWheelTakesATicketOrGemsAndBringsATicketADay) {
   EXPECT_TRUE(found()) << "who plays into the next day finds his ticket";
   EXPECT_FALSE(found());
   EXPECT_EQ(player.inventory[10686], 1);
-  player.inventory[10686] = 5;
+  player.inventory[10686] = 20;
   Wait(24 * 3600);
   EXPECT_FALSE(found()) << "he has no room for another one";
   Ask("LuckyWheel\\SpinWheel", R"({"spin_method": "item"})");
