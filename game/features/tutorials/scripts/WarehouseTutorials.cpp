@@ -11,6 +11,7 @@
 #include "game/city/views/EntityView.h"
 #include "game/config/CraftData.h"
 #include "game/config/DataBaseController.h"
+#include "game/config/Localization.h"
 #include "game/features/tutorials/TutorialController.h"
 #include "game/features/tutorials/scripts/EntityTutorEngine.h"
 #include "game/features/tutorials/scripts/Pieces.h"
@@ -64,7 +65,9 @@ CraftTutorial::CraftTutorial(const CraftData& craftData) {
 ItemTutorial::ItemTutorial(int itemId) { ReplaceTutorial(ResourceTutorial(ResourceType(AwardType::item, itemId), false)); }
 
 PlaceFromWarehouseTutorial::PlaceFromWarehouseTutorial(int entityId) {
-  Step(HudTutorialStep::Create(HudBehaviour::WAREHOUSE_BUTTON_WAY, true), SkippableWords("#BINGO_TUTORIAL_6", HoleType::Arrow));
+  auto words = SkippableWords("", HoleType::Arrow);
+  words->DescFunc = [entityId] { return Localization::LocEx("#WAITS_IN_WAREHOUSE", Localization::GetEntityName(entityId)); };
+  Step(HudTutorialStep::Create(HudBehaviour::WAREHOUSE_BUTTON_WAY, true), words);
   Step(Pieces::InWindow(WarehouseWindow::TEMPLATE_PATH, entityId), SkippableWords("#BINGO_TUTORIAL_8", HoleType::Hand));
 }
 
