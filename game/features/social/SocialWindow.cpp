@@ -113,7 +113,7 @@ void SocialWindow::SetTutorial(IWindowStep& step, int, TutorialStepInfo info) {
 void SocialWindow::FinishOn(IWindowStep& step, SceneObject* element) {
   if (!element) return step.EndCurrentTutorial();
   if (auto* button = element->Find<Button>()) button->OnClick.On(step.UntilEnd(), [&step] { step.Finish(); });
-  step.PointAt(*element);
+  step.PointAt(*element, -90);  // its face and name are above
 }
 
 void SocialButton::OnStart() {
