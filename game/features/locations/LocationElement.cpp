@@ -57,13 +57,13 @@ void LocationElement::Init(bool isFriends) {
   locationModel->OnStateChanged.On(this, [this](LocationState) { UpdateState(); });
 }
 
-// Whoever has reached the level still lacks a story, or has come back from there. Nothing is known of a friend's way.
+// Whoever has reached the level still lacks a story, or has had his time there. Nothing is known of a friend's way.
 void LocationElement::ShowLevel() {
   if (!levelField) return;
   levelSign->SetActive(!friendsModel);
   int level = locationModel->Data.level.value_or(0);
   if (Player::Level().Value() < level) levelField->Set({"#NEED_LEVEL", level});
-  else levelField->SetAsLangKey(locationModel->State() == CanBeVisited ? "#WORLD_MAP_EXPLORED" : "#WORLD_MAP_SOON");
+  else levelField->SetAsLangKey(locationModel->State() == CanBeVisited ? "#WORLD_MAP_CLOSED" : "#WORLD_MAP_SOON");
 }
 
 // An expedition without maps before it is open as long as a promotion leads there.
