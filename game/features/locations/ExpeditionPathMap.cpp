@@ -17,7 +17,7 @@
 
 namespace {
 
-constexpr int sight = 10;     // tiles around the explorer's land where things show through the clouds
+constexpr int sight = 10;  // tiles around the explorer's land where things show through the clouds
 constexpr int skyAbove = 72, skyBelow = 8, skyBeside = LandIds::side + 4;  // steps, which an upright screen shows around the smallest maps
 constexpr Vector2i neighbours[] = {{-1, 0}, {1, 0}, {0, -1}, {0, 1}};
 

@@ -57,7 +57,9 @@ EntityTutorEngine MakersOf(const ResourceType& wanted, EntityStateType state) {
   engine.entityType = EntityType::Building;
   engine.stateType = [state](EntityStateType is) { return is == state; };
   engine.dataCondition = [wanted](const EntityData& data) { return GetProductionByResource(data, wanted) != nullptr; };
-  engine.entityCondition = [wanted](const Entity& maker) { return TutorialLibraryHelper::CanBeReached(maker) && IsAtWorkOn(maker, wanted); };
+  engine.entityCondition = [wanted](const Entity& maker) {
+    return TutorialLibraryHelper::CanBeReached(maker) && IsAtWorkOn(maker, wanted);
+  };
   return engine;
 }
 

@@ -16,7 +16,6 @@ namespace {
 
 constexpr int noShop = 77777;
 
-
 struct Scenes : CutSceneDB {
   explicit Scenes(std::vector<DbScene> scenes) {
     db.scenes = std::move(scenes);
