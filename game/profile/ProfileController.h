@@ -69,6 +69,7 @@ class ProfileController : public SingletonBehaviour<ProfileController> {
   std::optional<int> PlayerId() const { return playerId; }
   const std::string& Name() const { return name; }
   const std::string& CityName() const { return cityName; }
+  const std::string& KnownAs() const { return name.empty() ? cityName : name; }  // beside his face
   const std::string& Greeting() const { return greeting; }
   const std::string& AvatarName() const { return avatarName; }
   const std::string& AvatarUrl() const { return avatarUrl; }

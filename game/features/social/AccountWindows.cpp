@@ -108,7 +108,7 @@ void AvatarPanel::Show(std::shared_ptr<LoadableSprite> picture, const std::strin
 void ChooseAvatarWindow::Init(Data given) {
   AnsweringWindow::Init(std::move(given));
   auto& own = *ProfileController::Instance();
-  leftPanel->Show(own.Avatar(), own.Name());
+  leftPanel->Show(own.Avatar(), own.KnownAs());
   rightPanel->Show(data.Network->Avatar(), data.Network->Name());
   leftPanel->OnChosen().On(this, [this] { Answer(PlayerDecision::Left); });
   rightPanel->OnChosen().On(this, [this] { Answer(PlayerDecision::Right); });

@@ -33,7 +33,7 @@ bool IsOwn(const PlayerScore& score) { return ProfileController::Instance()->Pla
 // Of whom the server has told nothing, only the score is known.
 Competitor WhoHas(const PlayerScore& score) {
   auto& own = *ProfileController::Instance();
-  if (IsOwn(score)) return {own.Name().empty() ? own.CityName() : own.Name(), std::to_string(Player::Level().Value()), own.Avatar()};
+  if (IsOwn(score)) return {own.KnownAs(), std::to_string(Player::Level().Value()), own.Avatar()};
   auto* contact = SocialController::Current()->GetFriendById(score.PlayerId);
   if (!contact) return {Localization::Loc("#RACE_STRANGER"), "?", nullptr};
   return {contact->Name(), std::to_string(contact->Level), contact->Avatar};
