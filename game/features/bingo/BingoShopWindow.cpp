@@ -3,8 +3,11 @@
 #include "engine/base/JsonMembers.h"
 #include "game/assets/ResourcesManager.h"
 #include "game/base/AtStart.h"
+#include "game/base/MainController.h"
 #include "game/city/entities/EntityController.h"
 #include "game/city/hud/RewardWindow.h"
+#include "game/city/loading/LoaderManager.h"
+#include "game/city/map/LocationsController.h"
 #include "game/city/map/MapController.h"
 #include "game/city/placement/EntityActionManager.h"
 #include "game/city/placement/EntityPlaceManager.h"
@@ -106,7 +109,12 @@ void BingoShopEntityItem::Fill() {
 
 void BingoShopEntityItem::ShowLocationHint() {
   auto text = Localization::LocEx("#SHOP_STANDS_IN", entityData->mapData.LocationNames());
-  HintPanel::CreateHint(*hintButton, text, HintPanel::LOCATION_TEMPLATE_PATH);
+  auto place = Player::Locations().PlaceFor(*entityData);
+  auto travel = [this, place] {
+    Object().FindInParents<BaseWindow>()->Close();
+    MainController::Instance()->LoaderManager().LoadLocationAsync(*place, false);
+  };
+  HintPanel::CreateHint(*hintButton, text, HintPanel::LOCATION_TEMPLATE_PATH, place ? Callback<>(this, travel) : nullptr);
 }
 
 void BingoShopEntityItem::OnBuy() {
