@@ -102,12 +102,8 @@ std::vector<BuildingEntity*> DisasterContainer::Candidates() const {
   return candidates;
 }
 
-void DisasterContainer::ClearTimer() {
-  if (timerWait) timerWait->Stop();
-  activationsToday = 0;
-}
-
 void DisasterContainer::BreakOut(BuildingEntity& building) {
+  if (timerWait) timerWait->Stop();
   lastTarget = &building;
   building.SetBurning(Clock::Now() + std::chrono::seconds(data->options.activeTime), *this);
   status = active;

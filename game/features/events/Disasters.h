@@ -36,7 +36,7 @@ class DisasterContainer : public IDisaster {
   void StartPreActivation();
   void Activate();
   void BreakOut(BuildingEntity& building);
-  void ClearTimer();  // forgets what was planned, and how many there were
+  void ClearTimer() { activationsToday = 0; }  // as many may come as on a new day
 
  private:
   std::vector<BuildingEntity*> Candidates() const;
@@ -65,6 +65,7 @@ class DisasterController : public IDisasters {
   DisasterContainer* GetActiveDisaster(DisasterType type);  // null if it isn't possible
   bool IsDisastering(DisasterType type);
   void CheckAvailableDisasters();
+  void ClearTimer() { fire.ClearTimer(), flood.ClearTimer(); }
 
  private:
   DisasterContainer fire{DisasterType::fire}, flood{DisasterType::flood};
