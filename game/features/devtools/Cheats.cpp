@@ -66,7 +66,8 @@ std::string ClearAll(Argument) {
   for (Entity* entity : Player::City().EntitiesIn(map.CurrentLocation->id)) all.emplace_back(entity);
   int count = 0;
   for (auto& entity : all) {
-    if (!entity || entity->Stored() || !entity->CanMoveToWarehouse()) continue;
+    if (!entity || entity->Stored() || !entity->CanMoveToWarehouse() || entity->HasState(EntityStateType::Disastering)) continue;
+    if (!map.Grid.IsLandOpen(entity->IsometricData->Position())) continue;
     map.EntityPlaceManager->PutEntityToWarehouse(*entity, false, true);
     ++count;
   }
@@ -165,9 +166,7 @@ static const AtStart cheats([] {
   });
   act("resetQuestTimer", "ends the time of all quests that have any", [](Argument) { QuestManager::Current()->RestartAllTimersCheat(); });
   add("disaster", "a building burns at once", [](Argument) { return DeveloperConsole::Run("fire"); });
-  act("flushDisaster", "disasters may come as often as on a new day", [](Argument) {
-    if (auto* fire = DisasterController::Current()->GetActiveDisaster(DisasterType::fire)) fire->ClearTimer();
-  });
+  act("flushDisaster", "disasters may come as often as on a new day", [](Argument) { DisasterController::Current()->ClearTimer(); });
   act("addFriend", "asks the server for the friends", [](Argument) { FriendCalls::GetFriends({}); });
   act("getFriendByHash", "a request by an invitation: getFriendByHash HASH",
       [](Argument hash) { SocialController::Current()->SendFriendRequest(hash); });
