@@ -70,10 +70,16 @@ void BaseEntityItem::Init(const EntityData& entity) {
   ShowState();
 }
 
+// A tag for each part of the price. Where there are several, they take the place of the word.
 void BaseEntityItem::SetPrice() {
-  auto& price = entityData->shopData->price.front();
+  auto& price = entityData->shopData->price;
   for (SceneObject* button : {&BuyButton->Object(), &buyForCashButton->Object(), restingButton.Get()}) {
-    button->FindInChildren<PriceTag>()->SetPrice(price);
+    auto tags = button->FindAllInChildren<PriceTag>();
+    auto& row = *tags.front()->Object().Parent();
+    for (; tags.size() > price.size(); tags.pop_back()) tags.back()->Object().DestroyNow();
+    while (tags.size() < price.size()) tags.push_back(tags.front()->Object().CloneInto(&row).Find<PriceTag>());
+    for (size_t i = 0; i < price.size(); ++i) tags[i]->SetPrice(price[i]);
+    row.Child("Text")->SetActive(price.size() == 1);
   }
 }
 
