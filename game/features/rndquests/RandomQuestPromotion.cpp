@@ -151,6 +151,9 @@ RandomQuestPromotion::RandomQuestPromotion(PromotionType type, const PromotionSo
     OnQuestProgress.Raise(quest);
   });
   questManager.OnQuestProgressViewed.On(this, [this] { OnProgressViewed.Raise(); });
+  questManager.OnQuestCoolingTimeout.On(this, [this](int) {
+    if (GivesQuests()) OnNewQuest.Raise();
+  });
   questManager.OnQuestFinished.On(this, [this](const auto& data) { OnQuestDone(data.quest); });
   // With the last gift it is over for the server, whose answer may take long.
   OnStartGettingAward.On(this, [this] {
