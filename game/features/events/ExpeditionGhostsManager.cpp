@@ -2,6 +2,7 @@
 
 #include "engine/base/Chance.h"
 #include "engine/base/JsonMembers.h"
+#include "game/base/DebugController.h"
 #include "game/city/entities/EntityController.h"
 #include "game/city/entities/states/TimerState.h"
 #include "game/city/map/LocationsController.h"
@@ -106,6 +107,7 @@ void ExpeditionGhostsManager::OnQuestStarted(int questId) {
 
 void ExpeditionGhostsManager::OnLocationLoaded(const std::string& locationId, bool isFriend) {
   if (!std::ranges::count(travelLocations, locationId)) return;
+  if (DebugController::Instance().LoadExpeditionLocal) return;  // the server knows none of those that come from a file
   TryStartNewGhosts(initLoad);  // those that are out at once call nobody before the last one has come
   initLoad = false;
   if (!isFriend) SetWasSeen();
