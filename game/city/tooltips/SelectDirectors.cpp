@@ -11,6 +11,7 @@
 #include "game/city/tooltips/ObstacleTooltips.h"
 #include "game/city/tooltips/TooltipController.h"
 #include "game/city/views/EntityBehaviour.h"
+#include "game/city/views/EntityView.h"
 
 namespace {
 
@@ -21,7 +22,8 @@ void Select(const Entity& obstacle) {
 
 bool CanBeCleared(const Entity& entity) {
   auto* obstacle = dynamic_cast<const ObstacleEntity*>(&entity);
-  return obstacle && obstacle->EntityBehaviour && !obstacle->IsBeingDemolished();
+  if (!obstacle || !obstacle->EntityBehaviour || obstacle->IsBeingDemolished()) return false;
+  return !obstacle->EntityBehaviour->EntityView->IsUnderClouds();
 }
 
 }  // namespace
