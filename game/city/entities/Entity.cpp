@@ -36,7 +36,7 @@ std::unique_ptr<EntityIsometricData> MakeIsometricData(Entity& entity) {
 
 // An obstacle that is cleared bit by bit is paid for in expedition energy alone.
 bool HasUnfitHealth(const EntityData& data, const Json::Object* adInfo) {
-  const Json* health = adInfo ? adInfo->Find("health") : nullptr;
+  const Json* health = adInfo ? adInfo->Find("energyHealth") : nullptr;
   int amount = 0;
   if (!health || !health->Get(amount) || !data.decorData || data.decorData->type != DecorType::Obstacle) return false;
   auto& price = data.decorData->destroyPrice;
