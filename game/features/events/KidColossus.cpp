@@ -138,6 +138,13 @@ void PathMapAIKidColossus::ScarePeople() {
   }
 }
 
+// Its feet keep pace with it.
+void KidColossusBehaviour::OnUpdate() {
+  UnitBehaviourBase3D::OnUpdate();
+  auto* animator = UnitAnimator();
+  if (AI() && animator) animator->speed = animator->IsInState("Walk") ? std::max(0.5f, AI()->curSpeed / 2) : 1;
+}
+
 void KidColossusBehaviour::SpeedUp() {
   auto* mind = dynamic_cast<PathMapAIKidColossus*>(AI());
   if (!mind) return;

@@ -49,6 +49,7 @@ class PathMapAIKidColossus : public PathMapAIPedestrian {
 
 class KidColossusBehaviour : public UnitBehaviourBase3D {
  public:
+  void OnUpdate() override;
   void SpeedUp() override;  // it is tickled
 
  protected:
