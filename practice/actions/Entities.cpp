@@ -28,7 +28,6 @@ struct BuyEntity {
     bool isUnlocked = std::ranges::find(books.player.unlocks, record.id) != books.player.unlocks.end();
     if (!isUnlocked) books.CheckLevel(record.level.value_or(0));
     books.CheckFree(entity);
-    if (record.priceResources.empty()) throw Refusal("nobody sells that");
     books.Pay(record.priceResources);
     books.Place(entity);
     if (record.onBuyItemsResources.empty()) return {};

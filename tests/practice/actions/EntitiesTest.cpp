@@ -21,11 +21,11 @@ TEST_F(EntitiesTest, ThingsStandOnlyOnOpenGround) {
   EXPECT_EQ(Refused("Entity\\BuyEntity", beyondTheRopes), "");
 }
 
-TEST_F(EntitiesTest, WhatHasNoPriceIsNotForSale) {
+// The developers' shop has it, too.
+TEST_F(EntitiesTest, WhatCanOnlyBeWonCostsNothing) {
   player.info.level = 20;
-  std::string casino =
-      R"({"entityId": 174, "sceneId": 7, "x": 50, "y": 94, "dir": "se", "stored": true, "enable": true, "location": "def"})";
-  EXPECT_NE(Refused("Entity\\BuyEntity", casino), "");
+  Ask("Entity\\BuyEntity",
+      R"({"entityId": 174, "sceneId": 7, "x": 50, "y": 94, "dir": "se", "stored": true, "enable": true, "location": "def"})");
   EXPECT_THROW(Books(player, tables).Pay({AwardType::cash, -5}), Refusal);
 }
 
