@@ -1,4 +1,6 @@
 #pragma once
+#include <limits>
+
 #include "practice/actions/Actions.h"
 
 namespace practice {
