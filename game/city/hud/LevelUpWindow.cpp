@@ -42,7 +42,8 @@ void LevelUpWindow::LoadEntities(const Data& data) {
 std::vector<const EntityData*> LevelUpWindow::GetAvailableEntities(int level) {
   std::vector<const EntityData*> available;
   std::ranges::copy_if(DataBaseController::Instance().Entities(), std::back_inserter(available), [level](auto* entity) {
-    return entity->type == EntityType::Building && !entity->mapData.isLocked && entity->unlockData.level == level;
+    bool isBuilt = entity->type == EntityType::Building && !entity->buildingData->customBuildKey;  // the monster's mother is helped
+    return isBuilt && !entity->mapData.isLocked && entity->unlockData.level == level;
   });
   return available;
 }
