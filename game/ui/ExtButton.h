@@ -48,7 +48,6 @@ class ButtonSound : public Component {
   }
 };
 
-// Can be heard also when it has just turned the sound off.
 class ToggleSound : public Component {
  public:
   AudioClipType CheckSound = AudioClipType::SettingsCheck, UncheckSound = AudioClipType::SettingsUncheck;
