@@ -127,6 +127,8 @@ void AudioController::Play(AudioClipType type, const std::string& soundName, Aud
   auto clip = audioClips.find(soundName);
   if (!list || clip == audioClips.end() || !clip->second) return;
   if (externalSource && !externalSource->IsOn()) return;
+  // Two windows that close together are heard once.
+  if (!externalSource && std::exchange(startedAt[soundName], FrameTime::Now()) == FrameTime::Now()) return;
   sfxAudioSources->transform.SetPosition(Audio::listener);
   AudioSource& source = externalSource ? *externalSource : FreeSource();
   if (list->distance > 0) source.maxDistance = float(list->distance);

@@ -76,6 +76,7 @@ class AudioController : public SingletonBehaviour<AudioController> {
   std::map<AudioClipType, AudioList> sounds;
   std::set<AudioClipType> disabledTypes;
   std::map<AudioClipType, double> collected;  // when it was heard last
+  std::map<std::string, std::optional<double>> startedAt;
   std::map<std::string, std::shared_ptr<const AudioClip>> audioClips;
   Ref<SceneObject> sfxAudioSources;
   Ref<SceneObject> ambientSoundMap;
