@@ -1,5 +1,6 @@
 #include "game/features/shop/EntityItem.h"
 
+#include "game/assets/AudioController.h"
 #include "game/assets/ResourcesManager.h"
 #include "game/base/DebugController.h"
 #include "game/base/MainController.h"
@@ -120,9 +121,14 @@ Button* BaseEntityItem::BuyingButton() const {
 }
 
 void BaseEntityItem::Tap() {
-  if (BuyingButton()) Buy();
-  else if (ShowStoredButton->Object().IsActive()) ShowStored();
-  else if (state == ShopEntryState::Owned || state == ShopEntryState::NoLand) Show();
+  bool leadsOn = state == ShopEntryState::Owned || state == ShopEntryState::NoLand;
+  auto answer = BuyingButton()                          ? &BaseEntityItem::Buy
+                : ShowStoredButton->Object().IsActive() ? &BaseEntityItem::ShowStored
+                : leadsOn                               ? &BaseEntityItem::Show
+                                                        : nullptr;
+  if (!answer) return;
+  AudioController::Instance()->PlaySound(AudioClipType::GenericClick);
+  (this->*answer)();
 }
 
 void BaseEntityItem::Buy() {
