@@ -200,7 +200,7 @@ void MovingTooltip::OnClickToWarehouse() {
     Place().CancelAction();
     return Close();
   }
-  AudioController::Instance()->PlaySound(AudioClipType::BuildingMenuClose);
+  AudioController::Instance()->PlaySound(AudioClipType::BuildingToWarehouse);
   TheMap().EntityPlaceManager->PutEntityToWarehouse(*entity, true, true);
 }
 
