@@ -244,6 +244,15 @@ void TellOfCards(const Books& books, int, Json::Object& record) {
   record.Remove("lottery");
 }
 
+// Cards come back for whoever can still win something.
+bool IsAllWon(const Books& books, int promotionId) {
+  auto record = books.tables.Promotions().find(promotionId);
+  bool isNew = !books.player.promotions.all.contains(promotionId);
+  if (!isNew || record == books.tables.Promotions().end() || !record->second.Find("lottery")) return false;
+  auto& own = books.player.sections.Of<CardBooks>().lotteries[LotteryIdIn(record->second)];
+  return own.held.empty() && own.drawn.size() == LotteryIn(record->second).pool.size();
+}
+
 }  // namespace
 
 static const Joins scratchCards({
@@ -259,6 +268,7 @@ static const Joins scratchCards({
           HandInLateCards(books);
         },
     .promotion = TellOfCards,
+    .promotionWaits = IsAllWon,
 });
 
 }  // namespace practice
