@@ -14,6 +14,7 @@ class PriceTag : public Component {
     f("count", count, Required);
     f("icon", icon, Required);
     f("tooDear", tooDear);
+    f("payable", payable);  // else a copy of a red one would stay red
   }
 
  private:
@@ -21,6 +22,6 @@ class PriceTag : public Component {
   Ref<Image> icon;
   std::optional<Resource> shown;
   Color tooDear{217 / 255.f, 80 / 255.f, 61 / 255.f, 1};
-  std::optional<Color> payable;  // as the template has it
+  std::optional<Color> payable;  // the label's own, unless a template says otherwise
   Subscription purse;
 };

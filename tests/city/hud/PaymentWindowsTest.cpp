@@ -3,6 +3,7 @@
 #include "game/profile/Energy.h"
 #include "game/profile/EnergyWindow.h"
 #include "game/profile/NotEnoughWindow.h"
+#include "game/profile/PriceTag.h"
 #include "tests/ui/support/WindowStage.h"
 
 namespace {
@@ -57,6 +58,17 @@ TEST_F(PaymentWindowsTest, WhatIsMissingCanBeBoughtOnTheWay) {
   EXPECT_EQ(Pay<MultipleNotEnoughWindow>(price, "Buy"), PayResult::Success);
   EXPECT_LT(Count(AwardType::material), 10);
   EXPECT_LT(Count(AwardType::cash), 20);
+}
+
+// What comes next on a card may cost several things.
+TEST_F(PaymentWindowsTest, ACopiedTagIsRedOnlyForItsOwnPrice) {
+  auto colorOf = [](PriceTag& tag) { return tag.Object().Child("Price")->Find<Label>()->GetColor(); };
+  auto& place = UIController::Instance()->Object();
+  auto& tag = *ResourcesManager::Instance()->InstantiateTemplate<PriceTag>("Parts/PriceTag", &place);
+  tag.SetPrice({AwardType::money, 1'000'000});
+  auto& copy = *tag.Object().CloneInto(&place).Find<PriceTag>();
+  copy.SetPrice({AwardType::money, 1});
+  EXPECT_NE(colorOf(copy), colorOf(tag));
 }
 
 }  // namespace
