@@ -92,7 +92,7 @@ std::unique_ptr<Entity> Entity::CreateEntity(const Place& place, int entityId, c
   if (HasUnfitHealth(*data, adInfo)) {
     Report::Error(
         fmt::format("Entity: CreateEntity: DestroyPrice for more than just expedition_energy does not currently work with "
-                    "health entityId: {}",
+                    "energyHealth entityId: {}",
                     entityId));
     return nullptr;
   }
