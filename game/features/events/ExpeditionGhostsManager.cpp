@@ -107,8 +107,9 @@ void ExpeditionGhostsManager::OnQuestStarted(int questId) {
 
 void ExpeditionGhostsManager::OnLocationLoaded(const std::string& locationId, bool isFriend) {
   if (!std::ranges::count(travelLocations, locationId)) return;
-  if (DebugController::Instance().LoadExpeditionLocal) return;  // the server knows none of those that come from a file
-  TryStartNewGhosts(initLoad);                                  // those that are out at once call nobody before the last one has come
+  // The server knows none of those that come from a file.
+  if (DebugController::Instance().LoadExpeditionLocal) return;
+  TryStartNewGhosts(initLoad);  // those that are out at once call nobody before the last one has come
   initLoad = false;
   if (!isFriend) SetWasSeen();
 }
