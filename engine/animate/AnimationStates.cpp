@@ -81,7 +81,7 @@ const std::string& AnimationStates::CurrentState() const {
 
 float AnimationStates::NormalizedTime() const {
   if (state < 0) return 0;
-  return State().seconds > 0 ? time / State().seconds : time > 0 ? 1 + time : 0;
+  return float(State().seconds > 0 ? time / State().seconds : time > 0 ? 1 + time : 0);
 }
 
 void AnimationStates::SetGraph(std::shared_ptr<const AnimationGraph> to) {
@@ -204,17 +204,17 @@ bool AnimationStates::Holds(const AnimationGraph::Condition& condition) const {
 }
 
 // Calls what lies between the time before and the new one. Any of it may end this object or enter another state.
-void AnimationStates::MoveTo(float to) {
-  float from = std::exchange(time, to);
+void AnimationStates::MoveTo(double to) {
+  double from = std::exchange(time, to);
   auto graph = shared.graph;
   int playing = state;
   auto& current = graph->states[size_t(playing)];
   Ref<AnimationStates> self = this;
-  float length = current.loops && current.seconds > 0 ? current.seconds : 0;
-  float round = length > 0 ? std::max(std::floor((from + hair) / length), 0.f) * length : 0;
+  double length = current.loops && current.seconds > 0 ? current.seconds : 0;
+  double round = length > 0 ? std::max(std::floor((from + hair) / length), 0.) * length : 0;
   for (; round <= to + hair; round += length) {
     for (auto& event : current.events) {
-      float at = round + event.at;
+      double at = round + event.at;
       if (at <= from + hair || at > to + hair) continue;
       Call(event.call);
       if (!self || state != playing) return;
@@ -243,7 +243,7 @@ void AnimationStates::Show() {
   Ref<AnimationStates> self = this;
   int shown = state;
   auto& current = State();
-  float at = current.loops && current.seconds > 0 ? std::fmod(std::max(time, 0.f), current.seconds) : time;
+  float at = float(current.loops && current.seconds > 0 ? std::fmod(std::max(time, 0.), double(current.seconds)) : time);
   for (size_t i = 0; i < current.tracks.size(); ++i) {
     auto& track = current.tracks[i];
     auto& target = targets[size_t(shown)][i];

@@ -61,7 +61,7 @@ class AnimationStates : public Component {
   void TakeTransition();
   bool IsTrigger(const std::string& name) const;
   bool Holds(const AnimationGraph::Condition& condition) const;
-  void MoveTo(float to);
+  void MoveTo(double to);
   void Call(const std::string& name);
   void Tell(void (StateBehaviour::*call)(AnimationStates&));
   void Show();
@@ -70,7 +70,7 @@ class AnimationStates : public Component {
   std::map<std::string, Parameter, std::less<>> parameters;
   std::vector<std::vector<Target>> targets;  // of each state, one a track
   int state = -1;
-  float time = 0;                // in the state, in seconds
+  double time = 0;               // in the state, in seconds; loops may go on for days
   float blend = 0, blended = 0;  // how long it blends from what was there, and has
   int64_t enteredIn = -1;        // the frame
   bool isInTransition = false;

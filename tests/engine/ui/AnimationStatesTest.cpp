@@ -90,6 +90,12 @@ TEST_F(AnimationStatesTest, PlaysThroughItsStatesAndCallsOperations) {
   EXPECT_EQ(states->CurrentState(), "Hidden");
 }
 
+TEST_F(AnimationStatesTest, ALoopGoesOnForWeeks) {
+  states->Play("Idle", 1e7f);
+  Course(7);
+  EXPECT_EQ(story, "+Idle half ");
+}
+
 TEST_F(AnimationStatesTest, AJumpToTheEndCallsWhatItPasses) {
   states->SetTrigger("Open");
   Course(1);
