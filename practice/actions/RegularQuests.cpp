@@ -205,10 +205,12 @@ std::vector<RegularTask*> RunningTasks(Books& books) {
   return tasks;
 }
 
-// The game leaves out a wish for something that the tables no longer know, and asks for another.
-void ForgetUnknown(Books& books) {
+// The game leaves out a wish for something that the tables no longer know, and asks for another. Nobody waits any more for the place of
+// one that was over yesterday.
+void ForgetOld(Books& books) {
   std::erase_if(Own(books).quests, [&](auto& quest) {
-    return quest.IsRunning() && !std::ranges::all_of(quest.exercises, [&](auto& task) { return IsKnown(books.tables, task); });
+    if (!quest.IsRunning()) return quest.state.time + day < books.now;
+    return !std::ranges::all_of(quest.exercises, [&](auto& task) { return IsKnown(books.tables, task); });
   });
 }
 
@@ -224,7 +226,7 @@ static const Joins regularQuests({
           methods.Add<SkipMadeTask<OfQuest>>("Regular\\SkipExercise");
           methods.Add<PriceMadeTask<OfQuest>>("Regular\\UnitCostExercise");
         },
-    .onStart = ForgetUnknown,
+    .onStart = ForgetOld,
     .tasks = &RunningTasks,
     .sections = R"({"regularQuests": {}})",
 });
