@@ -7,8 +7,28 @@
 #include FT_OUTLINE_H
 #include FT_STROKER_H
 
-// Pango's successor of its own font lock gives no FreeType face.
-#pragma GCC diagnostic ignored "-Wdeprecated-declarations"
+namespace {
+
+// Pango would open the file anew for each size, and a window that is dragged has hundreds of them.
+FT_Face FaceOf(PangoFont* font) {
+  static FT_Library library = nullptr;
+  static auto& opened = *new std::map<std::pair<std::string, int>, FT_Face>;
+  if (!library) FT_Init_FreeType(&library);
+  FcPattern* pattern = pango_fc_font_get_pattern(PANGO_FC_FONT(font));
+  FcChar8* file = nullptr;
+  int index = 0;
+  double size = 0;
+  FcPatternGetString(pattern, FC_FILE, 0, &file);
+  FcPatternGetInteger(pattern, FC_INDEX, 0, &index);
+  FcPatternGetDouble(pattern, FC_PIXEL_SIZE, 0, &size);
+  auto* name = reinterpret_cast<const char*>(file);
+  FT_Face& face = opened[{name, index}];
+  if (!face && FT_New_Face(library, name, index, &face) != 0) return nullptr;
+  FT_Set_Char_Size(face, std::lround(size * 64), 0, 0, 0);
+  return face;
+}
+
+}  // namespace
 
 GlyphAtlas& GlyphAtlas::Get() {
   static auto& atlas = *new GlyphAtlas;
@@ -25,7 +45,7 @@ const GlyphAtlas::Glyph& GlyphAtlas::Find(PangoFont* font, PangoGlyph id, int qu
 
 GlyphAtlas::Glyph GlyphAtlas::Draw(const Key& key) {
   if (key.id & PANGO_GLYPH_UNKNOWN_FLAG) return {};  // no font has this character
-  FT_Face face = pango_fc_font_lock_face(PANGO_FC_FONT(key.font));
+  FT_Face face = FaceOf(key.font);
   FT_Glyph shape = nullptr;
   bool isLoaded =
       face && FT_Load_Glyph(face, key.id, FT_LOAD_TARGET_LIGHT | FT_LOAD_NO_BITMAP) == 0 && FT_Get_Glyph(face->glyph, &shape) == 0;
@@ -59,7 +79,6 @@ GlyphAtlas::Glyph GlyphAtlas::Draw(const Key& key) {
     }
     FT_Done_Glyph(shape);
   }
-  pango_fc_font_unlock_face(PANGO_FC_FONT(key.font));
   return glyph;
 }
 
