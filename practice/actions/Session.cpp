@@ -41,7 +41,8 @@ struct Initialize {
     MoveToOtherCity(books);
     books.player.language = socialData.language;
     books.player.timezone = socialData.timezone;
-    books.player.info.isWinter = IsWinter(books.ByHisClock(books.now));
+    // His calendar says when, even where his time is still ahead of it.
+    books.player.info.isWinter = IsWinter(UnixTime() + books.player.clockAhead + socialData.timezone * 60);
     books.CatchUp();
     for (auto& award : std::exchange(books.player.waitingAwards, {})) books.Give(award);
     return books.Profile();

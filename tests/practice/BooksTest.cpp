@@ -114,6 +114,16 @@ TEST_F(BooksTest, WhatIsDoneByAWrongClockTakesNoLongerByTheRightOne) {
   EXPECT_EQ(Refused("Building\\ClickBuilding", collect), "");
 }
 
+TEST_F(BooksTest, WinterComesByTheCalendar) {
+  const char* start = R"({"first_init": "1", "version": "1", "device_type": 1, "device_model": "", "device_os": "",
+                          "social_data": {"timezone": 0, "language": "en"}})";
+  Ask("Initialize", start);
+  EXPECT_TRUE(player.info.isWinter);
+  Wait(-200 * 86400);
+  Ask("Initialize", start);
+  EXPECT_FALSE(player.info.isWinter);
+}
+
 TEST_F(BooksTest, ANewLevelBringsItsAwardsAndAllEnergy) {
   Books books(player, tables);
   int cash = player.info.cash;
