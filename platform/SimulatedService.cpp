@@ -25,6 +25,7 @@ void SimulatedService::Write(std::string line) {
   const std::string& id = Device::Id();
   for (size_t at; (at = line.find(id)) != line.npos;) line.replace(at, id.size(), Device::ShortId());
   record.push_back(std::move(line));
+  if (record.size() > MostLines) record.pop_front();
 }
 
 Result<bool> SimulatedService::Decide() {

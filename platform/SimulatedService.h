@@ -1,4 +1,5 @@
 #pragma once
+#include <deque>
 #include <string>
 #include <vector>
 
@@ -19,11 +20,12 @@ constexpr auto NamesOf(ServiceAnswer) {
 class SimulatedService : public Living {
  public:
   static constexpr double LateSeconds = 5;
+  static constexpr size_t MostLines = 500;
 
   ServiceAnswer answer = ServiceAnswer::Success;
 
   const std::string& Name() const { return name; }
-  const std::vector<std::string>& Record() const { return record; }
+  const std::deque<std::string>& Record() const { return record; }  // the last lines
 
   static const std::vector<SimulatedService*>& All();
   static SimulatedService* Find(std::string_view name);  // in any letter case
@@ -44,6 +46,6 @@ class SimulatedService : public Living {
   Routine DecideLater(Result<bool> decision);
 
   std::string name;
-  std::vector<std::string> record;
+  std::deque<std::string> record;
   RoutineHost routines;
 };
