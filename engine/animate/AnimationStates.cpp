@@ -132,7 +132,6 @@ void AnimationStates::Advance(float seconds) {
   MoveTo(time + seconds * speed * State().speed);
   if (!self || state < 0) return;
   Show();
-  Tell(&StateBehaviour::OnStateUpdate);
   if (self && state >= 0) TakeTransition();
 }
 

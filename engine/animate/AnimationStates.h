@@ -80,7 +80,6 @@ class AnimationStates : public Component {
 class StateBehaviour : public Component {
  public:
   virtual void OnStateEnter(AnimationStates&) {}
-  virtual void OnStateUpdate(AnimationStates&) {}
   virtual void OnStateExit(AnimationStates&) {}
 
   std::string state;
