@@ -12,6 +12,7 @@
 #include "game/base/MainController.h"
 #include "game/base/PlatformServicesInitializer.h"
 #include "game/net/DelayedLogSender.h"
+#include "game/net/NetworkController.h"
 
 namespace {
 
@@ -77,6 +78,7 @@ static const AtStart commands([] {
     return "";
   });
   add("b", "Break if debugger attached", &Break);
+  add("reload", "Test the end of a session, as if the server had failed", [] { NetworkController::Instance()->CheatForceReload(); });
   add("neversleep", "Make device never sleep", [] { MainController::SetScreenSleepEnabled(false); });
   add("gc-auto", "Force Gc each second (slows down game)", [] { return collecting.Toggle(); });
   add("fu-auto", "Force UnloadUnusedAssets periodically (slows down game)", [] { return unloading.Toggle(); });
