@@ -141,26 +141,17 @@ void Energy::RequestAdAward() {
   MainController::Instance()->ShowAdManager->RequestAdAward(GetAdPlacementType());
 }
 
-// The reward may come before the end of the film. Everything is locked first: the answer may come within the call that asks for it.
+// Everything is locked first: the answer may come within the call that asks for it.
 void Energy::AwaitAd(bool isClosed) {
-  if (ad) ad->results.End();
-  ad = Ad{.isClosed = isClosed};
+  adResult.End();
   EconomyWindows::Current().LockInput(true);
-  ad->results =
-      MainController::Instance()->ShowAdManager->OnAdResultObservable.On(this, [this](const ShowAdManager::ShowAdResponseData& data) {
-        if (data.placement != GetAdPlacementType()) return;
-        if (data.result == ShowResult::Failed && !ad->isClosed) return OnAdResult(ShowResult::Failed, {});
-        if (data.result == ShowResult::Finished) ad->isClosed = true;
-        if (data.response) ad->reward = data.response;
-        if (ad->isClosed && ad->reward) OnAdResult(ShowResult::Rewarded, ad->reward);
-      });
+  adResult = MainController::Instance()->ShowAdManager->Await(GetAdPlacementType(), isClosed, {this, &Energy::OnAdResult});
 }
 
-void Energy::OnAdResult(ShowResult result, std::optional<ShowAdResponse> response) {
-  auto over = std::exchange(ad, std::nullopt);
-  over->results.End();
+void Energy::OnAdResult(const std::optional<ShowAdResponse>& response) {
+  adResult.End();
   if (response && !response->awards.empty()) SetAdsInfo(response->currentAds);  // else nothing has come of it
-  OnShowAdResult.Raise(result, response);
+  OnShowAdResult.Raise(response ? ShowResult::Rewarded : ShowResult::Failed, response);
   bool isOurs = response && !response->awards.empty() && response->awards[0].type == energyType;
   if (isOurs) EconomyWindows::Current().GiveFullScreen(response->awards[0]);
   EconomyWindows::Current().LockInput(false);  // no tap comes between

@@ -47,13 +47,7 @@ class Energy : public Living {
   void StartNextAdTimer(Moment end);
   void OnNextAd();
   void AwaitAd(bool isClosed);
-  void OnAdResult(ShowResult result, std::optional<ShowAdResponse> response);
-
-  struct Ad {
-    bool isClosed = false;
-    std::optional<ShowAdResponse> reward;
-    Subscription results;
-  };
+  void OnAdResult(const std::optional<ShowAdResponse>& response);
 
   AwardType energyType;
   EnergyData data;
@@ -66,7 +60,7 @@ class Energy : public Living {
   int toCome = 0;
   int currentAdsCount = 0;
   TimerPtr nextAdTimer;
-  std::optional<Ad> ad;  // the one that runs
+  Subscription adResult;
 };
 
 // What awards bring of it, from when the server has booked them until they land. Meanwhile energy fills up as if it were there.

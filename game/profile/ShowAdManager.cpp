@@ -58,6 +58,18 @@ void ShowAdManager::OnClosed() {
   if (closed) OnAdResultObservable.Next({*closed, isRewarded ? ShowResult::Finished : ShowResult::Failed, {}});
 }
 
+// The film and its reward end in either order.
+Subscription ShowAdManager::Await(AdPlacementType placement, bool isClosed, Callback<std::optional<ShowAdResponse>> onResult) {
+  std::optional<ShowAdResponse> reward;
+  return OnAdResultObservable.On(this, [=](const ShowAdResponseData& data) mutable {
+    if (data.placement != placement) return;
+    if (data.result == ShowResult::Failed && !isClosed) return onResult({});
+    if (data.result == ShowResult::Finished) isClosed = true;
+    if (data.response) reward = data.response;
+    if (isClosed && reward) onResult(reward);
+  });
+}
+
 bool ShowAdManager::IsReady(AdPlacementType) const { return RewardedVideo::Instance().IsAvailable(); }
 
 void ShowAdManager::ShowAd(AdPlacementType placement) { MainController::Instance()->Start(ShowWhenReady(placement)); }

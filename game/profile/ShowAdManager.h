@@ -1,4 +1,5 @@
 #pragma once
+#include "engine/base/Callback.h"
 #include "engine/base/Routine.h"
 #include "engine/base/Streams.h"
 #include "game/profile/PlayerInfoData.h"
@@ -36,6 +37,9 @@ class ShowAdManager : public Living {
   bool IsReady(AdPlacementType placement) const;
   void ShowAd(AdPlacementType placement);          // as soon as there is one, or in vain after ten seconds
   void RequestAdAward(AdPlacementType placement);  // without showing any
+
+  // What comes of the next one, or nothing; `isClosed` if no film is shown.
+  Subscription Await(AdPlacementType placement, bool isClosed, Callback<std::optional<ShowAdResponse>> onResult);
 
  private:
   Routine ShowWhenReady(AdPlacementType placement);

@@ -216,22 +216,13 @@ void FortuneWheelController::RequestAdAward() {
   Ads().RequestAdAward(AdPlacementType::LuckyWheel);
 }
 
-// The film and its reward end in either order.
 void FortuneWheelController::AwaitAd(bool isClosed) {
-  if (ad) ad->results.End();
-  ad.emplace().isClosed = isClosed;
-  ad->results = Ads().OnAdResultObservable.On(this, [this](const ShowAdManager::ShowAdResponseData& data) {
-    if (data.placement != AdPlacementType::LuckyWheel) return;
-    if (data.result == ShowResult::Failed && !ad->isClosed) return OnAdResult({});
-    if (data.result == ShowResult::Finished) ad->isClosed = true;
-    if (data.response) ad->reward = data.response;
-    if (ad->isClosed && ad->reward) OnAdResult(ad->reward);
-  });
+  if (adResult) adResult->End();
+  adResult = Ads().Await(AdPlacementType::LuckyWheel, isClosed, {this, &FortuneWheelController::OnAdResult});
 }
 
-void FortuneWheelController::OnAdResult(std::optional<ShowAdResponse> response) {
-  auto over = std::exchange(ad, std::nullopt);
-  over->results.End();
+void FortuneWheelController::OnAdResult(const std::optional<ShowAdResponse>& response) {
+  std::exchange(adResult, std::nullopt)->End();
   if (response && !response->awards.empty()) SetAdsInfo(response->currentAds);  // else nothing has come of it
   if (!response || response->awards.empty()) return OnShowAdComplete.Raise({});
   auto& awards = response->awards;

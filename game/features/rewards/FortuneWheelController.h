@@ -22,13 +22,6 @@ struct FortuneWheelAward {
   std::optional<Resource> ToResource() const;
 };
 
-// The film that the player watches for another turn.
-struct WheelFilm {
-  Subscription results;
-  bool isClosed = false;
-  std::optional<ShowAdResponse> reward;
-};
-
 // The wheel of fortune as the server gives it. The server decides which sector wins and what it pays; here a turn is paid for, and the prize
 // waits until the player has seen it.
 class FortuneWheelController : public OfPlayer<FortuneWheelController> {
@@ -60,7 +53,7 @@ class FortuneWheelController : public OfPlayer<FortuneWheelController> {
   void ShowAd();
   void RequestAdAward();  // without a film
   bool IsReadyToShowAd() const;
-  bool IsAdAwaited() const { return ad.has_value(); }  // a film runs, or its prize is on the way
+  bool IsAdAwaited() const { return adResult.has_value(); }  // a film runs, or its prize is on the way
   int CurrentAdsCount() const { return currentAdsCount; }
   Moment NextAdTime() const { return nextAdTime; }
 
@@ -76,7 +69,7 @@ class FortuneWheelController : public OfPlayer<FortuneWheelController> {
   void StartNextAdTimer(Moment end);
   void OnNextAd();
   void AwaitAd(bool isClosed);
-  void OnAdResult(std::optional<ShowAdResponse> response);
+  void OnAdResult(const std::optional<ShowAdResponse>& response);
 
   std::vector<Sector> sectors;
   std::optional<int> ticketItemId;
@@ -91,5 +84,5 @@ class FortuneWheelController : public OfPlayer<FortuneWheelController> {
   int currentAdsCount = 0;
   Moment nextAdTime;
   TimerPtr nextAdTimer;
-  std::optional<WheelFilm> ad;
+  std::optional<Subscription> adResult;
 };
