@@ -1,6 +1,7 @@
 #include "game/rules/LandIds.h"
 
 #include <algorithm>
+#include <cmath>
 #include <cstdlib>
 
 #include "game/rules/Ids.h"
@@ -21,6 +22,16 @@ int LandIds::IdAt(int x, int y, std::string_view location) {
   int ring = std::abs(column) + std::abs(row);
   int number = ring == 0 ? 1 : column >= 0 ? 2 * ring * (ring - 1) + ring + row + 2 : 2 * ring * (ring + 1) + 2 - (ring + row);
   return OrderOf(location) * mostPerLocation + number;
+}
+
+std::pair<int, int> LandIds::PlaceOf(int id) {
+  int number = id % mostPerLocation;
+  if (number <= 1) return {0, 0};
+  int ring = int((std::sqrt(2.0 * number - 3) + 1) / 2);
+  int step = number - (2 * ring * (ring - 1) + 2);
+  int column = step <= ring ? step : step <= 3 * ring ? 2 * ring - step : step - 4 * ring;
+  int row = step <= 2 * ring ? step - ring : 3 * ring - step;
+  return {column, row};
 }
 
 std::optional<int> LandIds::WayTo(int group) {

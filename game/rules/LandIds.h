@@ -3,6 +3,7 @@
 #include <optional>
 #include <string>
 #include <string_view>
+#include <utility>
 
 // Land comes in squares. Their numbers run in rings around the middle of each location.
 struct LandIds {
@@ -12,5 +13,6 @@ struct LandIds {
 
   static int OrderOf(std::string_view location);
   static int IdAt(int x, int y, std::string_view location);  // whether there is such land or not
+  static std::pair<int, int> PlaceOf(int id);                // its column and row
   static std::optional<int> WayTo(int group);                // the building that leads to land which can't be reached otherwise
 };

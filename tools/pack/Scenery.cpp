@@ -5,11 +5,12 @@
 #include <random>
 
 #include "engine/base/DescribeJson.h"
+#include "game/rules/LandIds.h"
 #include "tools/pack/Drawings.h"
 
 namespace {
 
-constexpr int Size = 12;  // cells along a tile
+constexpr int Size = LandIds::side;  // cells along a tile
 constexpr const char* Backgrounds = "prefabs/map/mapbackgrounds/";
 
 class Chance {
@@ -115,7 +116,7 @@ Scenery::Scenery(const fs::path& file, const Json& map, const TableIndex& tables
   else mistakes.Add(file, "the table of locations has no " + location);
   for (auto& [id, tile] : *map.As<Json::Object>()->Find("expansions")->As<Json::Object>()) {
     if (*tile.As<Json::Object>()->Find("location")->As<std::string>() != location) continue;
-    Tile place = PlaceOf(std::stoi(id) % 10000);
+    Tile place = LandIds::PlaceOf(std::stoi(id));
     forSale[place] = std::stoi(id);
     land.insert(place);
   }
@@ -124,15 +125,6 @@ Scenery::Scenery(const fs::path& file, const Json& map, const TableIndex& tables
       for (int y = area.at(1); y <= area.at(3); ++y) land.insert({x, y});
     }
   }
-}
-
-// Tiles are numbered in rings around the first one.
-Scenery::Tile Scenery::PlaceOf(int number) {
-  if (number == 1) return {0, 0};
-  int ring = int((std::sqrt(2.0 * number - 3) + 1) / 2), step = number - (2 * ring * (ring - 1) + 2);
-  int x = step <= ring ? step : step <= 3 * ring ? 2 * ring - step : step - 4 * ring;
-  int y = step <= 2 * ring ? step - ring : 3 * ring - step;
-  return {x, y};
 }
 
 std::vector<Bundle::Asset> Scenery::Make() {

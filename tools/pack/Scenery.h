@@ -57,7 +57,6 @@ class Scenery {
   struct Band;
   class BandAlong;
 
-  static Tile PlaceOf(int number);
   static Point At(double x, double y) { return {(x - y) * 48, -(x + y) * 24}; }
 
   void PaintGround(const std::string& path, bool isWild, bool isWinter);

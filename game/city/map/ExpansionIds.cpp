@@ -1,7 +1,5 @@
 #include "game/city/map/ExpansionIds.h"
 
-#include <cmath>
-
 #include "game/city/map/MapController.h"
 #include "game/config/DataBaseController.h"
 #include "game/config/MapDB.h"
@@ -14,13 +12,8 @@ std::string ExpansionIds::GetLocation(int id) {
 }
 
 Vector2i ExpansionIds::GetExpansionPosition(int id) {
-  int number = id % EXPANSIONS_LIMIT_PER_LOCATION;
-  if (number <= 1) return {0, 0};
-  int ring = int((std::sqrt(2.0 * number - 3) + 1) / 2);
-  int step = number - (2 * ring * (ring - 1) + 2);
-  int x = step <= ring ? step : step <= 3 * ring ? 2 * ring - step : step - 4 * ring;
-  int y = step <= 2 * ring ? step - ring : 3 * ring - step;
-  return {x * EXPANSION_SIZE, y * EXPANSION_SIZE};
+  auto [column, row] = LandIds::PlaceOf(id);
+  return {column * EXPANSION_SIZE, row * EXPANSION_SIZE};
 }
 
 int ExpansionIds::GetExpansionIdByPosition(Vector2i cell, const std::string& location) { return LandIds::IdAt(cell.x, cell.y, location); }
