@@ -144,7 +144,7 @@ void BingoController::ApplyCard(const Json::Object& answer, bool init) {
     auto* record = json.As<Json::Object>();
     if (!record) throw DataError("quests", "expected records");
     auto quest = std::make_shared<BingoQuest>(*record);
-    if (quest->State() != RandomQuestsState::Started && quest->State() != RandomQuestsState::Completed) continue;
+    if (quest->IsOver()) continue;
     Bind(quest);
     PutIntoSlot(quest, quest->Id());
     quest->Init();

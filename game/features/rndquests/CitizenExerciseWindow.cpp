@@ -132,7 +132,6 @@ void CitizenQuestSkipWindow::Init(CitizenQuestSkipData given) {
 }
 
 void CitizenQuestSkipWindow::SkipQuest() {
-  bool isRunning = quest->State() == RandomQuestsState::Started || quest->State() == RandomQuestsState::Completed;
-  if (isRunning) quest->Drop(true);
+  if (!quest->IsOver()) quest->Drop(true);
   Close();
 }

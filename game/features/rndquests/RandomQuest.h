@@ -42,6 +42,7 @@ class RandomQuest : public Living {
   int Id() const { return id; }
   RandomQuestsState State() const { return state; }
   const std::vector<std::unique_ptr<Exercise>>& Exercises() const { return exercises; }
+  bool IsOver() const { return state != RandomQuestsState::Started && state != RandomQuestsState::Completed; }
   bool CanComplete() const;  // nothing is left but to hand in
 
   void Init();
@@ -55,7 +56,6 @@ class RandomQuest : public Living {
   virtual void OnStartedTracking() {}
   virtual void HandleOnDropped(bool /*manually*/) {}
   void SetState(RandomQuestsState to) { state = to; }
-  bool IsOver() const { return state != RandomQuestsState::Started && state != RandomQuestsState::Completed; }
 
  private:
   void CheckOnComplete();

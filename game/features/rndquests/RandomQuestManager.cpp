@@ -64,10 +64,12 @@ RandomQuestManager::RandomQuestManager(std::vector<QuestPtr> saved, std::shared_
 void RandomQuestManager::InitSlots() {
   for (auto& quest : std::exchange(questsToInit, {})) {
     Subscribe(quest);
-    bool isRunning = quest->State() == RandomQuestsState::Started || quest->State() == RandomQuestsState::Completed;
-    if (isRunning) SetQuest(quest, quest->SlotId());
-    else if (quest->CooldownTime() + cooldownData.GetQuestCooldown(*quest) > Clock::Now()) SetCooldownState(*quest, quest->CooldownTime());
-    if (!isRunning) continue;
+    if (quest->IsOver()) {
+      Moment end = quest->CooldownTime() + cooldownData.GetQuestCooldown(*quest);
+      if (end > Clock::Now()) SetCooldownState(*quest, quest->CooldownTime());
+      continue;
+    }
+    SetQuest(quest, quest->SlotId());
     quest->Init();
     quest->StartTracking();
   }

@@ -159,7 +159,6 @@ void SeaOrderSkipWindow::Init(Ref<OrderSlot> shown) {
 
 // It may have been sent away meanwhile.
 void SeaOrderSkipWindow::SkipQuest() {
-  bool isRunning = quest->State() == RandomQuestsState::Started || quest->State() == RandomQuestsState::Completed;
-  if (isRunning) quest->Drop(true);
+  if (!quest->IsOver()) quest->Drop(true);
   Close();
 }
