@@ -343,12 +343,8 @@ void WindowManager::OnBackButtonEvent() {
 
 Stream<Unit> WindowManager::NoWindowsInQueueOrOpenObservable() {
   return Stream<Unit>([self = Ref(this)](Observer<Unit> observer) {
-    auto pass = [observer] {
-      observer.Hear({});
-      observer.Finish();
-    };
-    if (!self->IsAnyWindowInQueueOrOpen()) return pass();
-    self->LastWindowClosedObservable().First().On(self.Get(), pass);
+    auto now = Stream<Unit>::From({Unit()});
+    (self->IsAnyWindowInQueueOrOpen() ? self->LastWindowClosedObservable().First() : now).Connect(observer);
   });
 }
 

@@ -1,7 +1,5 @@
 #include "game/city/entities/EntityController.h"
 
-#include <charconv>
-
 #include "engine/base/Retire.h"
 #include "game/base/JsonHelper.h"
 #include "game/base/MainController.h"
@@ -23,12 +21,6 @@
 #include "game/profile/Player.h"
 
 namespace {
-
-int WholeNumber(const std::string& text) {
-  int number = 0;
-  std::from_chars(text.data(), text.data() + text.size(), number);
-  return number;
-}
 
 // The server states every time as the moment when it comes, in its own seconds.
 std::optional<Moment> TimeIn(const Json::Object& record, std::string_view name) {
@@ -134,7 +126,7 @@ void EntityController::LoadReadyBuildings(const Json::Object& profile) {
 // What factories and businesses are doing.
 void EntityController::LoadProductions(const Json::Object& profile) {
   ForEachRecord(profile, "productions", [&](auto& sceneId, const Json::Object& record) {
-    Entity* entity = Entities.TryGetEntityBySceneId(WholeNumber(sceneId));
+    Entity* entity = Entities.TryGetEntityBySceneId(std::atoi(sceneId.c_str()));
     Moment end = TimeIn(record, "timeleft").value_or(Clock::Now());
     if (auto* factory = dynamic_cast<ProductionEntity*>(entity)) {
       int productionId = JsonObjectExt::Get<int>(record, "productionId");
@@ -160,7 +152,7 @@ void EntityController::LoadCraft(const Json::Object& profile) {
   auto* workshops = json ? json->As<Json::Object>() : nullptr;
   if (!workshops) return;
   for (auto& [sceneId, slots] : *workshops) {
-    auto* workshop = dynamic_cast<CraftEntity*>(Entities.TryGetEntityBySceneId(WholeNumber(sceneId)));
+    auto* workshop = dynamic_cast<CraftEntity*>(Entities.TryGetEntityBySceneId(std::atoi(sceneId.c_str())));
     auto* records = slots.As<Json::Array>();
     if (!workshop || !records) continue;
     ReadOrLeaveOut("crafts", [&] { LoadBenches(*workshop, *records); });

@@ -3,7 +3,6 @@
 #include <fmt/chrono.h>
 
 #include <algorithm>
-#include <charconv>
 
 #include "engine/base/JsonMembers.h"
 #include "game/base/BuildConfig.h"
@@ -16,12 +15,6 @@
 #include "platform/CustomerSupport.h"
 
 namespace {
-
-int NumberIn(const std::string& text) {
-  int number = 0;
-  std::from_chars(text.data(), text.data() + text.size(), number);
-  return number;
-}
 
 std::string TimeZone() {
   auto offset = LocalTime(Clock::Now()).date.tm_gmtoff;
@@ -38,7 +31,7 @@ void SupportController::Start() {
   current = this;
   auto& service = CustomerSupport::Instance();
   service.Install(Settings::Get("supportKey"), Settings::Get("supportDomain", "support.brimstead.example"), Settings::Get("supportAppId"));
-  service.OnUnreadMessages.On(this, [this](const std::string& count) { OnHaveNewNotification(NumberIn(count) > 0); });
+  service.OnUnreadMessages.On(this, [this](const std::string& count) { OnHaveNewNotification(std::atoi(count.c_str()) > 0); });
   service.OnSessionEnded.On(this, [] { CustomerSupport::Instance().RequestUnreadMessagesCount(); });
   Localization::CurrentLanguage().On(this, [](Language language) {
     if (auto locale = Localization::GetLocaleByLanguage(language)) CustomerSupport::Instance().SetLanguage(*locale);

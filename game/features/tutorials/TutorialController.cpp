@@ -140,12 +140,8 @@ bool TutorialController::IsThisNextWindow(const std::string& path) const {
 
 Stream<Unit> TutorialController::NoTutorialInQueueOrOpenObservable() const {
   return Stream<Unit>([self = Ref(this)](Observer<Unit> observer) {
-    auto pass = [observer](const Unit& = {}) {
-      observer.Hear({});
-      observer.Finish();
-    };
-    if (!self->IsAnyTutorOpenOrInQueue()) return pass();
-    self->lastTutorialClosedSubject.First().On(self.Get(), pass);
+    auto now = Stream<Unit>::From({Unit()});
+    (self->IsAnyTutorOpenOrInQueue() ? self->lastTutorialClosedSubject.First() : now).Connect(observer);
   });
 }
 
@@ -169,13 +165,9 @@ void TutorialController::SetFirstStartTutorialFinished(bool to) {
 
 Stream<Unit> TutorialController::StartTutorFinishedObservable() const {
   return Stream<Unit>([self = Ref(this)](Observer<Unit> observer) {
-    auto pass = [observer] {
-      observer.Hear({});
-      observer.Finish();
-    };
-    if (self->firstStartTutorialFinished) return pass();
+    auto now = Stream<Unit>::From({Unit()});
     auto* owner = const_cast<TutorialController*>(self.Get());
-    StreamOf(owner, &TutorialController::OnStartTutorFinished).First().On(owner, pass);
+    (self->firstStartTutorialFinished ? now : StreamOf(owner, &TutorialController::OnStartTutorFinished).First()).Connect(observer);
   });
 }
 
