@@ -1,4 +1,5 @@
 #include <algorithm>
+#include <span>
 
 #include "game/rules/BingoLetter.h"
 #include "practice/actions/Bingo.h"
@@ -265,6 +266,7 @@ struct OfSlot {
     auto quest = std::ranges::find(quests, slot, &CardQuest::slot);
     return quest == quests.end() ? throw Refusal("nobody has asked for that") : *quest;
   }
+  std::span<RegularTask> Tasks(Books& books) const { return {&Quest(books).task, 1}; }
   // A number of the quest's column, and the wait for the next quest.
   Json::Object Win(Books& books) const {
     auto& own = Own(books);
@@ -344,30 +346,10 @@ struct SkipQuest : OfSlot {
   }
 };
 
-struct OfTask : OfSlot {
-  int exerciseId = 0;
-
-  template <class Fields>
-  void Describe(Fields& f) {
-    OfSlot::Describe(f);
-    f("exercise_id", exerciseId, Required);
-  }
-};
-
-// What is handed in. All else the server counts by itself.
-struct CollectExercise : OfTask {
-  int collect = 0, total = 0;
-
-  template <class Fields>
-  void Describe(Fields& f) {
-    OfTask::Describe(f);
-    f("collect", collect, Required);
-    f("total", total, Required);
-  }
-
+// The game tells all that it counts, not only what is handed in.
+struct CollectExercise : CollectMadeTask<OfSlot> {
   void Do(Books& books) {
-    auto& task = Quest(books).task;
-    if (task.parameters.itemId) HandIn(books, task, total);
+    if (Task(books).parameters.itemId) CollectMadeTask::Do(books);
   }
 };
 
@@ -376,18 +358,6 @@ struct RemoveQuest : OfSlot {
     Quest(books);
     Rest(books, removeTimeout);
   }
-};
-
-struct UnitCostExercise : OfTask {
-  double unitCost = 0;
-
-  template <class Fields>
-  void Describe(Fields& f) {
-    OfTask::Describe(f);
-    f("unit_cost", unitCost, Required);
-  }
-
-  void Do(Books& books) { Quest(books).task.unitCost = unitCost; }
 };
 
 std::vector<RegularTask*> TasksOf(Books& books) {
@@ -418,7 +388,7 @@ static const Joins bingo({
           methods.Add<SkipQuest>("Bingo\\SkipQuest");
           methods.Add<CollectExercise>("Bingo\\CollectExercise");
           methods.Add<RemoveQuest>("Bingo\\RemoveQuest");
-          methods.Add<UnitCostExercise>("Bingo\\UnitCostExercise");
+          methods.Add<PriceMadeTask<OfSlot>>("Bingo\\UnitCostExercise");
         },
     .tasks = TasksOf,
     .promotionWaits = [](const Books& books, int id) { return id == stall && books.player.sections.Of<Bingo>().cards < 5; },

@@ -74,7 +74,7 @@ struct OfMadeTask : Quest {
   }
 
   RegularTask& Task(Books& books) const {
-    auto& tasks = Quest::Tasks(books);
+    auto&& tasks = Quest::Tasks(books);
     if (exerciseId < 0 || exerciseId >= int(tasks.size())) throw Refusal("the quest has no such task");
     return tasks[size_t(exerciseId)];
   }
