@@ -56,7 +56,7 @@ void ButtonSound::OnStart() {
 
 void ToggleSound::OnStart() {
   Object().Find<Toggle>()->OnValueChanged.OnAlways(
-      this, [this](bool isOn) { AudioController::Instance()->PlaySound(isOn ? CheckSound : UncheckSound); });
+      this, [this](bool isOn) { AudioController::Instance()->PlaySoundForced(isOn ? CheckSound : UncheckSound); });
 }
 
 void WaitingSpinner::SetWaiting(bool isWaiting) {

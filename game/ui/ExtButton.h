@@ -48,6 +48,7 @@ class ButtonSound : public Component {
   }
 };
 
+// Can be heard whatever the player's sound setting says.
 class ToggleSound : public Component {
  public:
   AudioClipType CheckSound = AudioClipType::SettingsCheck, UncheckSound = AudioClipType::SettingsUncheck;
