@@ -26,11 +26,14 @@ void PromotionsUIController::Refresh() {
 
 void PromotionsUIController::OnUpdate() {
   bool isDragging = scrollRect->IsDragging();
-  if (isDragging && !wasDragging) {
-    isTouched = true;
-    OnBeginDrag.Raise();
-  }
+  if (isDragging) Browse();
+  if (isDragging && !wasDragging) OnBeginDrag.Raise();
   wasDragging = isDragging;
+}
+
+void PromotionsUIController::Browse() {
+  constexpr double seconds = 4;
+  browsedUntil = FrameTime::Now() + seconds;
 }
 
 // The bubbles hang on the strip, whichever button speaks.
@@ -38,17 +41,16 @@ void PromotionsUIController::OnChildrenChanged() {
   bool speaks = std::ranges::any_of(Object().Children(), [](auto& child) { return child->template Find<TooltipMessage>() != nullptr; });
   if (speaks == isSpeaking) return;
   isSpeaking = speaks;
-  if (speaks) isTouched = false;
-  else if (!isTouched && IsOn()) Start(GoBackToNewest());
+  if (!speaks && !IsBrowsed() && IsOn()) Start(GoBackToNewest());
 }
 
 Routine PromotionsUIController::GoBackToNewest() {
   co_await Seconds(0.5);  // the next one may have something to say
-  if (!isSpeaking && !isTouched && IsScrollEnabled()) scrollController->SmoothScrollToTop();
+  if (!isSpeaking && !IsBrowsed() && IsScrollEnabled()) scrollController->SmoothScrollToTop();
 }
 
 void PromotionsUIController::Step(TwoDirectionsSmoothScroller::ScrollDirection direction) {
-  isTouched = true;
+  Browse();
   ClearTooltips();
   scrollController->SmoothScrollContent(direction);
 }

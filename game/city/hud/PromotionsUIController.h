@@ -1,4 +1,5 @@
 #pragma once
+#include "engine/base/Clock.h"
 #include "game/ui/SmoothScroller.h"
 
 // The strip at the side of the HUD that carries the buttons of promotions and leaderboards, the newest on top. With more than fit, two
@@ -9,6 +10,8 @@ class PromotionsUIController : public Component {
   Event<> OnBeginDrag;
 
   bool IsScrollEnabled() const;
+  // The player has just moved it himself, and goes on looking.
+  bool IsBrowsed() const { return FrameTime::Now() < browsedUntil; }
   bool SmoothScrollTo(const RectTransform& button);  // false if everything is in view anyway
   void ClearTooltips() { OnClearTooltips.Raise(); }
   void OnPromotionStatusChanged(bool isOver);
@@ -30,6 +33,7 @@ class PromotionsUIController : public Component {
   }
 
  private:
+  void Browse();
   void Step(TwoDirectionsSmoothScroller::ScrollDirection direction);
   void Refresh();
   Routine GoBackToNewest();
@@ -39,6 +43,6 @@ class PromotionsUIController : public Component {
   float duration = 0.1f;
   Vector2 scrollRectLocalOriginPosition{0};
   Ref<TwoDirectionsSmoothScroller> scrollController;
-  bool wasDragging = false;
-  bool isSpeaking = false, isTouched = false;  // since the last bubble
+  bool wasDragging = false, isSpeaking = false;
+  double browsedUntil = 0;
 };

@@ -74,6 +74,11 @@ void PromotionTooltipMessageController::Init(PromotionButton& button, Promotions
   promotionsUiController = &strip;
 }
 
+bool PromotionTooltipMessageController::CanShow() const {
+  bool isBrowsed = promotionsUiController && promotionsUiController->IsBrowsed();
+  return !isBrowsed && showRoutine.IsOver() && TooltipMessageController::CanShow();
+}
+
 void PromotionTooltipMessageController::ShowNext(TooltipMessage::Data data) {
   if (!promotionsUiController) return TooltipMessageController::ShowNext(std::move(data));
   promotionsUiController->ClearTooltips();

@@ -69,14 +69,14 @@ class ExpansionSalePromotionButton : public PromotionButton {
   void InitInternal() override;
 };
 
-// Short messages beside a button. The strip scrolls there first.
+// Short messages beside a button. The strip scrolls there first, unless the player is looking through it.
 class PromotionTooltipMessageController : public TooltipMessageController {
  public:
   void Init(PromotionButton& button, PromotionsUIController& strip);
   void ClearActive(bool showNext) override;
 
  protected:
-  bool CanShow() const override { return showRoutine.IsOver() && TooltipMessageController::CanShow(); }
+  bool CanShow() const override;
   void ShowNext(TooltipMessage::Data data) override;
 
  private:
