@@ -14,6 +14,7 @@
 #include "game/features/quests/QuestsWindow.h"
 #include "game/features/tutorials/TutorialLibraryHelper.h"
 #include "game/features/tutorials/steps/WaitingSteps.h"
+#include "game/profile/EventManager.h"
 #include "game/profile/Player.h"
 #include "game/ui/RegisterWindow.h"
 #include "game/ui/WindowManager.h"
@@ -142,6 +143,9 @@ void LocationTravelWidget::SetTutorial(IWindowStep& step) {
 void ActiveGhostsCounter::Init(IOwner& owner) {
   promo = ChainOf(owner);
   if (!promo->ExpeditionGhostsManager) throw std::logic_error("the promotion has no ghosts");
+  Player::Events().OnEntityStateChanged.On(this, [this](const Ref<Entity>& entity, const Ref<EntityState>&) {
+    if (dynamic_cast<GhostEntity*>(entity.Get())) Update();
+  });
   Update();
 }
 
@@ -159,9 +163,7 @@ void ActiveGhostsCounter::Update() {
     if (isComing && (!first || *ghost->RespawnTime < *first)) first = ghost->RespawnTime;
   }
   timerPanel->SetActive(count == 0 && first);
-  if (count > 0 || !first) return;
-  next = MainController::Instance()->TimerManager().MakeTimer(*first, {this, &ActiveGhostsCounter::Update});
-  Timer->SetTimer(next);
+  if (count == 0 && first) Timer->SetTimer(MainController::Instance()->TimerManager().MakeTimer(*first));
 }
 
 void OpenLeaderBoardButton::Init(IOwner& owner) {

@@ -86,7 +86,6 @@ class ActiveGhostsCounter : public Component, public IOwnedWidget {
   void Update();
 
   std::shared_ptr<QuestChainPromotion> promo;
-  TimerPtr next;
   Ref<LocalizationComponent> Counter;
   Ref<TimerBehaviour> Timer;
   Ref<SceneObject> timerPanel;
