@@ -42,16 +42,19 @@ void FriendsTab::OnOpen(SocialWindow& opened) {
 }
 
 void FriendsTab::OnClose() {
-  for (auto* heard : {&statusChanges, &toggles, &calling}) heard->End();
-  EndAll(awakening);
+  for (auto* heard : {&statusChanges, &toggles}) heard->End();
+  EndAll(sleepers);
 }
 
 void FriendsTab::Rebuild() {
   auto friends = Sorted(SocialController::Current()->WithStatus(FriendStatus::Friend));
   auto asleep = std::ranges::stable_partition(friends, &Friend::IsActive);
   std::vector<Friend*> away(asleep.begin(), asleep.end());
-  EndAll(awakening);
-  for (auto* one : away) awakening.push_back(one->OnAwoke.On(this, &FriendsTab::Rebuild));
+  EndAll(sleepers);
+  for (auto* one : away) {
+    sleepers.push_back(one->OnCalled.On(this, &FriendsTab::UpdateCallAll));
+    sleepers.push_back(one->OnAwoke.On(this, &FriendsTab::Rebuild));
+  }
   size_t count = friends.size();
   friends.erase(asleep.begin(), asleep.end());
 
@@ -82,9 +85,7 @@ void FriendsTab::CallAll() {
   for (auto* contact : SocialController::Current()->WithStatus(FriendStatus::Friend)) {
     if (contact->CanWakeUp()) asleep.push_back(contact);
   }
-  auto& windows = Windows();
-  calling = windows.OnWindowClosed.On(this, [this](BaseWindow*) { UpdateCallAll(); });
-  windows.Open<WakeUpWindow>(asleep);
+  Windows().Open<WakeUpWindow>(asleep);
 }
 
 void FriendsTab::FindFriends() { window->OpenTab(SocialWindowTab::Search); }

@@ -47,8 +47,8 @@ class FriendsTab : public SocialTab {
   bool isShowingActiveOnly = false;
   std::optional<SimpleList<ActiveFriendElement>> active;
   std::optional<SimpleList<InactiveFriendElement>> inactive;
-  Subscription statusChanges, toggles, calling;
-  std::vector<Subscription> awakening;
+  Subscription statusChanges, toggles;
+  std::vector<Subscription> sleepers;
   Ref<ScrollView> scroll;
   Ref<Label> countLabel;
   Ref<Toggle> onlyActiveToggle;
