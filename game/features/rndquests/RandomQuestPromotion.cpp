@@ -207,7 +207,7 @@ std::string RandomQuestPromotion::WindowPath(const std::string& window) const {
 }
 
 std::string RandomQuestPromotion::WindowTemplatePath() const {
-  if (needCutScene && hasCutScene && Status() == showed) return CutSceneWindow::GetTemplatePath(*this);
+  if (IsCutSceneDue()) return CutSceneWindow::GetTemplatePath(*this);
   return WindowPath(Status() == canTakeAward ? "AwardWindow" : "MainWindow");
 }
 
@@ -216,7 +216,10 @@ std::string RandomQuestPromotion::HintWindowTemplatePath() const {
   return isRepeated ? "Prefabs/UI/Windows/Promotions/RandomQuest/RepeatableStageHint" : WindowPath("Hint");
 }
 
+// What is left from the last time may be enough for the first gift.
 void RandomQuestPromotion::ShowWindow() {
+  bool isNew = Status() == showed && !IsCutSceneDue();
+  if (isNew && !IsAutoShowEnabled && GetHaveResource() >= GetNeedResource()) Start();
   Promotion::ShowWindow();
   needCutScene = false;
 }

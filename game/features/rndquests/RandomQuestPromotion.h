@@ -68,6 +68,7 @@ class RandomQuestPromotion : public Promotion, public IPromotionProgress, public
                                           int slotCount = INT_MAX);
 
  private:
+  bool IsCutSceneDue() const { return needCutScene && hasCutScene && Status() == PromotionStatus::showed; }
   void OnFreeSlot(int slotIndex);
   void OnQuestDone(const QuestPtr& quest);
   void OnCanShowTooltip(OrderSlot& slot);

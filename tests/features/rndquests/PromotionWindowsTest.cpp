@@ -1,6 +1,7 @@
 #include <gmock/gmock.h>
 
 #include "game/features/rndquests/OrderboardWindow.h"
+#include "game/features/rndquests/PromotionAwardWindows.h"
 #include "game/features/rndquests/PromotionHintRows.h"
 #include "game/features/rndquests/RandomQuestWindow.h"
 #include "tests/features/promotions/support/OfferedTown.h"
@@ -15,7 +16,8 @@ constexpr const char* offers = R"([
   {"id": 9051, "type": "random_quests_chain", "triggers": [], "backlog": false, "sort": 0, "restarted": 0, "awards": [9031, 9032],
    "quests_stages": [{"stage": 0}, {"stage": 1}],
    "citizenQuests": [{"timeouts": {"common": {"timeout": 60, "skip_cost": 1}}, "item": 9030, "from": 2, "to": 2, "experience": 1}],
-   "parameters": {"no_assets_validation": true, "prefabsPrefix": "Lanterns", "tutorialKey": "#LANTERNS_RULE", "time_pressing": 1000}},
+   "parameters": {"no_assets_validation": true, "prefabsPrefix": "Lanterns", "tutorialKey": "#LANTERNS_RULE", "time_pressing": 1000,
+     "noAutoShow": true}},
   {"id": 9052, "type": "craft_chain", "triggers": [], "backlog": false, "sort": 0, "restarted": 0, "awards": [9031],
    "quests_stages": [{"stage": 0}, {"stage": 1, "ordersCount": 1}], "entities": [],
    "citizenQuests": [{"timeouts": {"common": {"timeout": 60, "skip_cost": 1}}, "item": 9030, "from": 2, "to": 2, "experience": 1}],
@@ -67,6 +69,12 @@ TEST_F(PromotionWindowsTest, TheRulesBorrowTheTilesAndGiveThemBack) {
     EXPECT_THAT(Below(window, (std::string("Rules/Steps/") + place).c_str()), IsEmpty()) << place;
   }
   EXPECT_EQ(profile->inventory->GetItemCount(9030), 2);
+}
+
+TEST_F(PromotionWindowsTest, WhatWasKeptFromTheLastTimeOpensTheGift) {
+  profile->inventory->AddItem(9030, 100);
+  Offer<RandomQuestPromotion>(9051)->ShowWindow();
+  Opened<UniversalQuestAwardWindow>();
 }
 
 TEST_F(PromotionWindowsTest, AStoryCanBeginInItsMiddle) {
