@@ -35,12 +35,12 @@ void CurrencyManager::AddValue(AwardType type, int diff, bool isMute) {
   CurrencyCountChangedObservable.Next({type, now, diff});
 }
 
-void CurrencyManager::UseResource(const Resource& resource, bool show) {
+void CurrencyManager::UseResource(const Resource& resource, bool show, std::optional<int> sceneId) {
   if (resource.count == 0) return;
   if (Handles(resource.type)) AddValue(resource.type, -resource.count);
   else if (resource.IsItem()) Held().AddItem(*resource.id, -resource.count);
   else throw std::logic_error("CurrencyManager: UseResource: not implemented for " + resource.ToString());
-  if (show) EconomyWindows::Current().ShowSpent(resource);
+  if (show) EconomyWindows::Current().ShowSpent(resource, sceneId);
 }
 
 int CurrencyManager::GetResourceCount(const ResourceType& kind) const {

@@ -29,7 +29,7 @@ class CurrencyManager : public Living {
   int GetCurrencyCount(AwardType type) const { return currencies.at(type); }
   void AddValue(AwardType type, int diff, bool isMute = false);
   void AddValue(const Resource& resource) { AddValue(resource.type, resource.count); }
-  void UseResource(const Resource& resource, bool show);
+  void UseResource(const Resource& resource, bool show, std::optional<int> sceneId = {});
 
   // Currencies and items alike.
   int GetResourceCount(const ResourceType& kind) const;

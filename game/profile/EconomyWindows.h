@@ -20,7 +20,7 @@ class EconomyWindows : public Later<EconomyWindows> {
   virtual void GiveFullScreen(const Resource& award);  // what an advertisement has brought; else it counts at once
   virtual void LockInput(bool) {}                      // while an advertisement runs
   virtual void QueueLevelUp(int, int) {}
-  virtual void ShowSpent(const Resource&) {}
+  virtual void ShowSpent(const Resource&, std::optional<int> /*sceneId*/) {}
   // An item is about to be bought for Brimbucks; once it has been, the answer tells the server who was waiting for it.
   virtual std::function<void()> TrackBuyItem(int /*itemId*/, int /*cash*/) {
     return [] {};

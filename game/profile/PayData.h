@@ -27,6 +27,7 @@ struct PayData {
   PaymentPurpose purpose = PaymentPurpose::Quest;
   std::optional<Stream<Unit>> cancelObservable;  // its first value calls the payment off
   bool showMsg = true;
+  std::optional<int> sceneId;      // of the building that gets it, over whose sign the message rises
   bool buy = true;                 // what is missing may be bought
   bool pay = true;                 // or only check
   std::function<bool()> isWanted;  // asked once more before anything is taken

@@ -80,7 +80,7 @@ Routine CurrencyManager::Pay(std::vector<Resource> resources, PayData data, Requ
   if (!isWanted()) co_return result.OnResult(PayResult::Cancelled);
   if (!HaveResources(resources)) co_return result.OnResult(PayResult::NotEnough);
   for (auto& resource : resources) {
-    if (data.pay) UseResource(resource, data.showMsg);
+    if (data.pay) UseResource(resource, data.showMsg, data.sceneId);
   }
   result.OnResult(PayResult::Success);
 }

@@ -157,6 +157,7 @@ void BuildingEntity::TryToPay(const std::vector<Resource>& price, Callback<PayRe
   PayData payment;
   payment.payConfirmType = confirmation;
   payment.purpose = purpose;
+  if (HasState(EntityStateType::Building)) payment.sceneId = SceneId;  // its window has gone, and the button under the finger
   payment.isWanted = [building = Ref(this), state = Ref(State()), isStillWanted] {
     return building && state && building->State() == state && (!isStillWanted || isStillWanted());
   };

@@ -3,6 +3,7 @@
 #include "engine/animate/Tween.h"
 #include "engine/scene/Template.h"
 #include "game/base/MainController.h"
+#include "game/city/entities/BuildingEntity.h"
 #include "game/city/entities/EntityController.h"
 #include "game/city/entities/SpendAnalytics.h"
 #include "game/city/hud/AwardController.h"
@@ -10,6 +11,8 @@
 #include "game/city/map/MapController.h"
 #include "game/city/placement/EntityActionManager.h"
 #include "game/city/placement/InputManagerMiddleMan.h"
+#include "game/city/tooltips/TooltipBase.h"
+#include "game/city/tooltips/TooltipController.h"
 #include "game/city/views/EntityBehaviour.h"
 #include "game/config/Localization.h"
 #include "game/profile/BuyConfirmationWindow.h"
@@ -40,6 +43,22 @@ void OpenWindowOf(Energy& energy, EnergyWindowData data) {
   bool isExpedition = energy.EnergyType() == AwardType::expedition_energy;
   const char* path = isExpedition ? EnergyWindow::EXPEDITION_TEMPLATE_PATH : EnergyWindow::TEMPLATE_PATH;
   Windows().OpenWindowOnTop(path, std::move(data));
+}
+
+// That is being set down: the next one in hand may have its buttons under the pointer.
+Vector2 OverPiece(const EntityBehaviour& held) {
+  Rect ground = held.Entity->IsometricData->GetBounds();
+  return UIController::Instance()->MakeCanvasFromMap({ground.Center().x, ground.Max().y});
+}
+
+// Over the bar that will hang there. Where the button has been, there may be a face now.
+std::optional<Vector2> OverSign(int sceneId) {
+  constexpr float bar = 20, line = 56;  // in map pixels, and on the canvas
+  auto* site = dynamic_cast<BuildingEntity*>(Player::City().Entities.TryGetEntityBySceneId(sceneId));
+  auto* sign = site && site->EntityBehaviour ? TooltipController::GetTooltip(*site->EntityBehaviour) : nullptr;
+  if (!sign || site->BuildStep().price.empty()) return {};
+  Vector2 top = Vector2(sign->Object().transform.Position()) + Vector2(0, bar);
+  return UIController::Instance()->MakeCanvasFromMap(top) + Vector2(0, line * float(site->BuildStep().price.size()));
 }
 
 }  // namespace
@@ -125,15 +144,16 @@ std::function<void()> EconomyDialogs::WayTo(const Resource& wanted) {
 }
 
 void EconomyDialogs::GiveAwards(const std::vector<Resource>& awards) { AwardController::GiveAwards(awards); }
-// Over the piece that is being set down: the next one in hand may have its buttons under the pointer.
-void EconomyDialogs::ShowSpent(const Resource& resource) {
+
+void EconomyDialogs::ShowSpent(const Resource& resource, std::optional<int> sceneId) {
   auto* window = dynamic_cast<IShowsSpent*>(Windows().CurrentWindow());
   if (window && window->ShowSpent(resource)) return;
   auto maps = MapController::Instance();
   auto* held = maps && maps->EntityActionManager ? maps->EntityActionManager->SelectedEntity.Get() : nullptr;
-  if (!held) return void(PictureMessage::CreateResourseMsg(resource, false));
-  Rect ground = held->Entity->IsometricData->GetBounds();
-  PictureMessage::CreateResourseMsg(resource, false, UIController::Instance()->MakeCanvasFromMap({ground.Center().x, ground.Max().y}));
+  std::optional<Vector2> place;
+  if (held) place = OverPiece(*held);
+  else if (sceneId && !Windows().CurrentWindow()) place = OverSign(*sceneId);
+  PictureMessage::CreateResourseMsg(resource, false, place);
 }
 
 void EconomyDialogs::ShowSpentEnergy(const Energy& energy, int sceneId, int count) {

@@ -22,7 +22,7 @@ class EconomyDialogs : public EconomyWindows {
   void QueueLevelUp(int oldLevel, int newLevel) override;
   std::function<void()> TrackBuyItem(int itemId, int cash) override;
   void GiveAwards(const std::vector<Resource>& awards) override;
-  void ShowSpent(const Resource& resource) override;
+  void ShowSpent(const Resource& resource, std::optional<int> sceneId) override;
   void ShowSpentEnergy(const Energy& energy, int sceneId, int count) override;
   std::function<void()> WayTo(const Resource& wanted) override;
 };
