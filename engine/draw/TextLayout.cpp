@@ -159,6 +159,12 @@ float BestSize(const MarkedText& text, const TextStyle& style, Vector2 box, floa
   return float(low);
 }
 
+bool HasTooLongWord(PangoLayout* layout) {
+  PangoRectangle area;
+  pango_layout_get_extents(layout, nullptr, &area);
+  return area.width > pango_layout_get_width(layout);
+}
+
 // A single short word in the last line looks like a mistake. Then all lines become shorter, as long as they don't become more, or until
 // the last one begins with a sentence.
 void EvenOut(PangoLayout* layout) {
@@ -177,8 +183,7 @@ void EvenOut(PangoLayout* layout) {
   };
   for (int narrower = width; narrower > width / 2; narrower -= width / 40 + 1) {
     pango_layout_set_width(layout, narrower);
-    pango_layout_get_extents(layout, nullptr, &area);
-    if (pango_layout_get_line_count(layout) != lines || area.width > narrower) break;
+    if (pango_layout_get_line_count(layout) != lines || HasTooLongWord(layout)) break;
     best = narrower;
     if (beginsSentence()) break;
   }
@@ -247,8 +252,10 @@ void TextLayout::State::LayOut() {
     if (smaller >= smallest) size = smaller;
     else harmAt(size);
   }
-  if (style.wraps) EvenOut(layout.get());
-  pango_layout_set_wrap(layout.get(), PANGO_WRAP_WORD_CHAR);
+  if (style.wraps) {
+    EvenOut(layout.get());
+    if (HasTooLongWord(layout.get())) pango_layout_set_wrap(layout.get(), PANGO_WRAP_WORD_CHAR);  // only then, since it lays out anew
+  }
   preferred.reset();
   hasCharacters = false;
   TakeLines();
