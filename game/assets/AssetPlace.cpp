@@ -27,7 +27,8 @@ std::optional<AssetPlace> AssetPlace::Find(const std::string& path, const AssetT
 }
 
 std::set<AssetPlace> AssetPlace::Pages() const {
-  std::set<AssetPlace> pages, seen;
+  std::set<AssetPlace> pages;
+  std::set<std::string> seen;
   try {
     AddPages(pages, seen);
   } catch (const DataError&) {  // whoever makes the asset of it tells
@@ -35,9 +36,8 @@ std::set<AssetPlace> AssetPlace::Pages() const {
   return pages;
 }
 
-void AssetPlace::AddPages(std::set<AssetPlace>& pages, std::set<AssetPlace>& seen) const {
+void AssetPlace::AddPages(std::set<AssetPlace>& pages, std::set<std::string>& seen) const {
   std::string_view bytes = bundle->File()->Find(address);
-  if (!seen.insert(*this).second) return;
   if (!bytes.starts_with('{')) {
     if (AssetTypeOf<Texture>().Fits(address)) pages.insert(*this);
     return;
@@ -52,6 +52,7 @@ void AssetPlace::AddPages(std::set<AssetPlace>& pages, std::set<AssetPlace>& see
   std::vector<const std::string*> texts;
   FindTexts(json, texts);
   for (auto* text : texts) {
+    if (!seen.insert(*text).second) continue;
     for (auto* type : {&AssetTypeOf<Sprite>(), &AssetTypeOf<SceneObject>()}) {
       auto place = Find(*text, *type);
       if (place) place->AddPages(pages, seen);

@@ -21,5 +21,5 @@ struct AssetPlace {
   static void ServeEngine();
 
  private:
-  void AddPages(std::set<AssetPlace>& pages, std::set<AssetPlace>& seen) const;
+  void AddPages(std::set<AssetPlace>& pages, std::set<std::string>& seen) const;  // follows each name once
 };
