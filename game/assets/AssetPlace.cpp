@@ -7,20 +7,6 @@
 #include "game/assets/BuiltInResources.h"
 #include "game/assets/BundleManager.h"
 
-namespace {
-
-void FindTexts(const Json& json, std::vector<const std::string*>& texts) {
-  if (auto* text = json.As<std::string>()) texts.push_back(text);
-  if (auto* array = json.As<Json::Array>()) {
-    for (auto& item : *array) FindTexts(item, texts);
-  }
-  if (auto* object = json.As<Json::Object>()) {
-    for (auto& member : *object) FindTexts(member.value, texts);
-  }
-}
-
-}  // namespace
-
 std::optional<AssetPlace> AssetPlace::Find(const std::string& path, const AssetType& type) {
   if (auto place = BundleManager::Instance().FindPlace(path, type)) return place;
   return BuiltInResources::FindPlace(path, type);
@@ -28,7 +14,7 @@ std::optional<AssetPlace> AssetPlace::Find(const std::string& path, const AssetT
 
 std::set<AssetPlace> AssetPlace::Pages() const {
   std::set<AssetPlace> pages;
-  std::set<std::string> seen;
+  std::unordered_set<std::string_view> seen;
   try {
     AddPages(pages, seen);
   } catch (const DataError&) {  // whoever makes the asset of it tells
@@ -36,25 +22,24 @@ std::set<AssetPlace> AssetPlace::Pages() const {
   return pages;
 }
 
-void AssetPlace::AddPages(std::set<AssetPlace>& pages, std::set<std::string>& seen) const {
+void AssetPlace::AddPages(std::set<AssetPlace>& pages, std::unordered_set<std::string_view>& seen) const {
   std::string_view bytes = bundle->File()->Find(address);
   if (!bytes.starts_with('{')) {
     if (AssetTypeOf<Texture>().Fits(address)) pages.insert(*this);
     return;
   }
-  Json json = Json::Parse(bytes);
   if (AssetTypeOf<Sprite>().Fits(address)) {
     SpriteFile file;
-    ReadJson(json, file);
+    ReadJson(Json::Parse(bytes), file);
     pages.insert({bundle, file.page});
     return;
   }
-  std::vector<const std::string*> texts;
-  FindTexts(json, texts);
-  for (auto* text : texts) {
-    if (!seen.insert(*text).second) continue;
+  // Whatever stands between two quotes may be a name. To read the whole template only for that would take as long again.
+  for (size_t from = bytes.find('"'), to; (to = bytes.find('"', from + 1)) != bytes.npos; from = to) {
+    std::string_view text = bytes.substr(from + 1, to - from - 1);
+    if (!seen.insert(text).second) continue;
     for (auto* type : {&AssetTypeOf<Sprite>(), &AssetTypeOf<SceneObject>()}) {
-      auto place = Find(*text, *type);
+      auto place = Find(std::string(text), *type);
       if (place) place->AddPages(pages, seen);
     }
   }

@@ -1,6 +1,7 @@
 #pragma once
 #include <optional>
 #include <set>
+#include <unordered_set>
 
 #include "game/assets/AssetBundle.h"
 
@@ -21,5 +22,5 @@ struct AssetPlace {
   static void ServeEngine();
 
  private:
-  void AddPages(std::set<AssetPlace>& pages, std::set<std::string>& seen) const;  // follows each name once
+  void AddPages(std::set<AssetPlace>& pages, std::unordered_set<std::string_view>& seen) const;  // follows each name once
 };
