@@ -206,13 +206,15 @@ class Judge(Hands, Books):
         balances, entities, shapes = self.show('balances'), self.entities(), self.shapes()
         self.is_loaded()
         clock, has_new_level, late, burnt = self.clock, self.has_new_level(balances), self.late, set(self.burnt)
-        wishes = self.wishes()
+        wishes, over = self.wishes(), self.fairs_over()
         self.restart()
         self.do('run 3')
-        later = self.entities()
-        self.same_entities('anew', entities, later, clock, late, burnt)
         self.same_numbers('anew', balances, self.show('balances'), clock, self.clock, has_new_level, late)
         self.level = balances['level']
+        if over - self.fairs_over():
+            return  # one has come back, with all that it puts into the city
+        later = self.entities()
+        self.same_entities('anew', entities, later, clock, late, burnt)
         if all(state_of(entities[one])[0] == state_of(later[one])[0] for one in entities.keys() & later.keys()):
             if self.show('windows') or self.show('lesson'):  # some greet the player
                 self.leave_windows()
@@ -223,6 +225,10 @@ class Judge(Hands, Books):
                     if re.search('QuestButton.*/(News|Done)', path):
                         del shapes[path], later[path]
             self.same_shapes('anew', shapes, later)
+
+    def fairs_over(self):
+        books = self.pilot.books()
+        return {one for one, fair in books['promotionBooks']['all'].items() if fair['state'] in ('finished', 'failed')} if books else set()
 
     def wishes(self):
         return {quest['id'] for quest in self.show('quests')}
