@@ -62,6 +62,7 @@ std::string AddQuest(Argument text) {
 
 std::string ClearAll(Argument) {
   auto& map = *MapController::Instance()->Map;
+  if (map.IsFriend) throw std::runtime_error("a friend's city can't be cleared");
   std::vector<Ref<Entity>> all;
   for (Entity* entity : Player::City().EntitiesIn(map.CurrentLocation->id)) all.emplace_back(entity);
   int count = 0;
