@@ -47,6 +47,12 @@ void SmartActionTooltip::OnClose() {
   ActionTooltip::OnClose();
 }
 
+void SmartActionTooltip::StandAbove(bool above) {
+  isUp = above;
+  if (triangleUp) triangleUp->SetActive(!above);
+  if (triangleDown) triangleDown->SetActive(above);
+}
+
 void SmartActionTooltip::UpdatePosition() {
   float scale = WindowPlace::ScaleOfPanels(), distance = 20 * scale;
   if (!entity || !entity->EntityBehaviour) return;
@@ -56,11 +62,7 @@ void SmartActionTooltip::UpdatePosition() {
   Rect ground = entity->IsometricData->GetBounds();
   Vector2 top = ui.MakeCanvasFromMap({ground.Center().x, ground.Max().y});
   Vector2 bottom = ui.MakeCanvasFromMap({ground.Center().x, ground.Min().y});
-  if (!isUp) {
-    isUp = bottom.y - 2 * half.y < -0.375f * ui.UI().LocalRect().height;
-    if (triangleUp) triangleUp->SetActive(!*isUp);
-    if (triangleDown) triangleDown->SetActive(*isUp);
-  }
+  if (!isUp) StandAbove(bottom.y - 2 * half.y < -0.375f * ui.UI().LocalRect().height);
   Vector2 place = *isUp ? top : bottom, middle(0, *isUp ? half.y + distance : -half.y);
   Vector2 shown = ui.Hud() ? ui.Hud()->PlaceForSign(place, Rect::Between(middle - half, middle + half)) : place;
   Object().transform.SetPosition(shown + middle);

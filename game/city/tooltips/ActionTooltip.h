@@ -77,6 +77,7 @@ class ActionTooltip : public AnimatedTooltip {
 class SmartActionTooltip : public ActionTooltip {
  public:
   void Init(::Entity& over) override;
+  void StandAbove(bool above);  // or below, for whoever knows better
 
   template <class Fields>
   void Describe(Fields& f) {

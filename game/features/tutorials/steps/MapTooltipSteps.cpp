@@ -79,6 +79,7 @@ void TStepActionWithObject::Start(::Entity& found) {
 void ClickSpeedUpStep::Start(::Entity& found) {
   MapTooltipTutorialStep::Start(found);
   if (!found.HasState(EntityStateType::Timer)) return Finish();
+  tooltip->StandAbove(true);  // the camera goes where its building is near the lower edge
   auto finish = [this] {
     if (!IsFinished()) Finish();
   };
