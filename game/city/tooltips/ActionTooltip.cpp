@@ -1,6 +1,5 @@
 #include "game/city/tooltips/ActionTooltip.h"
 
-#include "engine/draw/Screen.h"
 #include "game/assets/AudioController.h"
 #include "game/base/MainController.h"
 #include "game/city/map/MapController.h"
@@ -38,7 +37,7 @@ void SmartActionTooltip::Init(::Entity& over) {
     bool isOwn = entity && tapped && tapped.Get() == entity->EntityBehaviour.Get();
     if (Opened() && !isOwn) Close();
   });
-  Screen::OnResized().On(until, [this] { isUp.reset(), UpdatePosition(); });
+  UIController::Instance()->UI().OnResized.On(until, [this] { isUp.reset(); });
   UpdatePosition();
 }
 
