@@ -3,6 +3,7 @@
 #include <numeric>
 
 #include "engine/base/Chance.h"
+#include "engine/base/EndAll.h"
 #include "engine/base/JsonMembers.h"
 #include "game/assets/AudioController.h"
 #include "game/city/entities/BuildingEntity.h"
@@ -73,7 +74,7 @@ void FriendVisits::LoadFriendCity(Friend& contact) { FriendProfileController::In
 // Developers may travel to people who are no contacts.
 void FriendVisits::OnDeparture() {
   watch.End();
-  statusChanges.End();
+  EndAll(changes);
   greeting.clear();
   auto& journey = *FriendProfileController::Instance();
   visited = SocialController::Current()->Keep(*journey.Friend());
@@ -87,7 +88,7 @@ void FriendVisits::OnDeparture() {
 
 void FriendVisits::OnLeaving() {
   watch.End();
-  statusChanges.End();
+  EndAll(changes);
   visited = nullptr;
 }
 
@@ -125,10 +126,11 @@ void FriendVisits::ReadAssistance(const Json::Object& assistance) {
 
 void FriendVisits::OnArrived() {
   if (!visited) return;
-  statusChanges = visited->OnStatusChanged.On(this, [this](FriendStatus before, FriendStatus status) {
+  changes.push_back(visited->OnAwoke.On(this, &FriendVisits::LookAround));
+  changes.push_back(visited->OnStatusChanged.On(this, [this](FriendStatus before, FriendStatus status) {
     if (before == FriendStatus::Friend || status == FriendStatus::Friend) LookAround();
     if (status == FriendStatus::Friend) OnOneShotTutorial.Raise("HELP_IN_FRIEND_TOWN");
-  });
+  }));
   FindAnyHelpableEntity();
   OnFriendProfileLoaded.Raise(visited.get());
   using enum FriendStatus;

@@ -73,7 +73,7 @@ class FriendVisits : public OfPlayer<FriendVisits> {
   int totalDay = 0;                     // of the last building that the server has told of
   int totalDayAvailable = 0;            // helps that wait in the whole city
   Ref<Entity> helpableEntity;
-  Subscription watch;          // of its state
-  Subscription statusChanges;  // of the visited contact
+  Subscription watch;                 // of its state
+  std::vector<Subscription> changes;  // of the visited contact
   std::set<int> friendsWithoutBuildingsToHelp;
 };
