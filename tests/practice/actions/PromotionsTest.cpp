@@ -34,3 +34,19 @@ TEST_F(PromotionsTest, AnOfferWithAnUnreadableEndGoesOnAndGetsAnother) {
   EXPECT_FALSE(bet.vars.Find("endTime"));
   EXPECT_TRUE(bet.vars.Find("stage"));
 }
+
+// The last gift of one may have waited until the next one begins.
+TEST_F(PromotionsTest, TwoFairsCanGiveAllTheirGiftsOnOneDay) {
+  for (auto& [id, record] : tables.Promotions()) {
+    if (!record.Find("comesBackAfter")) continue;
+    auto awards = Member<std::vector<int>>(record, "awards");
+    for (size_t i = 0; i < 2 * awards.size(); ++i) {
+      int award = awards[i % awards.size()];
+      auto& fair = player.promotions.all[id] = {.state = "started"};
+      fair.vars["stage"] = Json(int(i % awards.size()));
+      fair.vars["canTakeAward"] = Json(true);
+      for (auto& need : tables.Action(award).needResources) player.inventory[need.itemId] = need.count;
+      EXPECT_EQ(Refused("GetAward", fmt::format(R"({{"award_id": {}, "promotion_id": {}}})", award, id)), "") << award;
+    }
+  }
+}
