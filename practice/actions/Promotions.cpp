@@ -256,14 +256,18 @@ void ForgetUnlessA(Json::Object& vars, std::string_view name) {
   }
 }
 
-// Some come again: so many seconds after their end they are as new.
+// Some come again: so many seconds after their end they are as new. What a shop has explained once it doesn't explain again.
 void BringBack(Books& books) {
-  std::erase_if(books.player.promotions.all, [&](auto& entry) {
-    auto* record = RecordOf(books, entry.first);
+  for (auto& [id, own] : books.player.promotions.all) {
+    auto* record = RecordOf(books, id);
     auto pause = record ? Member<int64_t>(*record, "comesBackAfter") : 0;
-    auto end = Member<int64_t>(entry.second.vars, "endTime");
-    return pause && end && IsOver(entry.second) && end + pause < books.now;
-  });
+    auto end = Member<int64_t>(own.vars, "endTime");
+    if (!pause || !end || !IsOver(own) || end + pause >= books.now) continue;
+    auto before = std::exchange(own, {}).vars;
+    for (auto* explained : {"IsBingoWindowOpened", "IsBingoShopWindowOpened"}) {
+      if (auto* value = before.Find(explained)) own.vars[explained] = *value;
+    }
+  }
 }
 
 // Which ran out while the player was away.
