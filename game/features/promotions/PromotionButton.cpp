@@ -12,6 +12,7 @@
 #include "game/features/promotions/SimpleKinds.h"
 #include "game/profile/Energy.h"
 #include "game/profile/Player.h"
+#include "game/ui/WindowManager.h"
 
 using enum PromotionStatus;
 using enum PromotionStatusHelper::ExclamationStatus;
@@ -126,7 +127,10 @@ void PromotionStatusHelper::Init(PromotionButton& button) {
 
 void PromotionStatusHelper::FollowProgress(IPromotionProgress& promotion) {
   promotion.OnProgress.On(this, [this] { MakeMessage("#PROGRESS_TOOLTIP", quest); });
-  promotion.OnNewQuest.On(this, [this] { MakeMessage("#NEW_QUEST", quest); });
+  promotion.OnNewQuest.On(this, [this] {
+    bool isSeen = Windows().IsWindowInQueueOrOpen(promotionButton->Promotion()->WindowTemplatePath());
+    if (!isSeen) MakeMessage("#NEW_QUEST", quest);
+  });
   promotion.OnProgressViewed.On(this, [this] { SetDefault(quest); });
 }
 
