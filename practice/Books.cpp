@@ -3,6 +3,7 @@
 #include <fmt/format.h>
 
 #include <algorithm>
+#include <cstdlib>
 
 #include "engine/base/Log.h"
 #include "game/rules/DecorBonus.h"
@@ -101,6 +102,9 @@ void Books::Pay(const Resource& price) {
   }
   if (count < price.count) throw Refusal(fmt::format("{} costs more than the {} there are", price.ToString(), count));
   count -= price.count;
+  // The stars that bring a new level may still be flying: in the game, what is spent meanwhile comes back when they land.
+  constexpr int untilTheyLand = 5;  // seconds, and with them the batch that tells of it
+  if (isEnergy && std::abs(now - player.newLevelAt) < untilTheyLand) FillEnergies();
 }
 
 void Books::Pay(const std::vector<DbResource>& price) {
@@ -156,10 +160,15 @@ void Books::AddExperience(int count) {
     if (level.totalExpToNextLevel <= 0 || info.experienceOnLevel < level.totalExpToNextLevel) return;
     info.experienceOnLevel -= level.totalExpToNextLevel;
     ++info.level;
-    Give({AwardType::recharge, 1});
-    Give({AwardType::expedition_recharge, 1});
+    player.newLevelAt = now;
+    FillEnergies();
     for (auto& award : Resource::CreateAll(level.awards)) Give(award);
   }
+}
+
+void Books::FillEnergies() {
+  Give({AwardType::recharge, 1});
+  Give({AwardType::expedition_recharge, 1});
 }
 
 // Some things are only found by those who look for them.

@@ -77,6 +77,7 @@ class Books {
   void Regain(Energy& energy, int most);
   int& Count(const Resource& resource);
   void AddExperience(int count);
+  void FillEnergies();
   bool Needs(int itemId);
   bool Rolls(const DbResource& loot);
 };

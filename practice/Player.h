@@ -300,6 +300,7 @@ struct Player {
   int timezone = 0;        // minutes by which his clock is ahead of the server's
   int64_t firstDay = 0;    // by his calendar; a journey or summer time doesn't change it
   int64_t clockAhead = 0;  // of this session: a developer tries out another day
+  int64_t newLevelAt = 0;  // when he last reached one; only matters for a moment
   PlayerTime time;
   Settings settings;
   Json::Object clientVars;

@@ -56,7 +56,7 @@ class Books:
             self.fault(f'{kind}: {name}', f'before: {dict(gone)}, after: {dict(new)}')
 
     def has_new_level(self, balances):
-        """It fills the energy at once in the books, and in the game when its experience lands: what is spent between comes back there alone."""
+        """The books fill the energy at once, the game when its experience lands. On a slow line, what is spent between comes back there alone."""
         return balances['level'] != self.level
 
     def check_books(self, balances, entities):

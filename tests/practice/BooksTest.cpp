@@ -136,6 +136,22 @@ TEST_F(BooksTest, ANewLevelBringsItsAwardsAndAllEnergy) {
   EXPECT_GT(player.info.cash, cash);
 }
 
+// In the game, energy fills up when the stars land.
+TEST_F(BooksTest, WhatIsSpentWhileTheStarsOfANewLevelFlyComesBack) {
+  player.entities = {{.sceneId = 7, .entityId = 1}, {.sceneId = 8, .entityId = 1}, {.sceneId = 9, .entityId = 1}};
+  for (int house : {7, 8, 9}) player.readyBuildings[house] = {.sceneId = house};
+  auto collect = [this](int house) { Ask("Building\\ClickBuilding", fmt::format(R"({{"sceneId": {}, "bonus": 0}})", house)); };
+  player.info.experienceOnLevel = tables.Level(1).totalExpToNextLevel - 1;
+  int most = tables.Level(2).maxEnergy;
+  collect(7);
+  ASSERT_EQ(player.info.level, 2);
+  collect(8);
+  EXPECT_EQ(player.info.energies.basic.energy, most);
+  Wait(20);
+  collect(9);
+  EXPECT_EQ(player.info.energies.basic.energy, most - 1);
+}
+
 TEST_F(BooksTest, RefusesWhatCantBe) {
   Ask("Entity\\BuyEntity", cottage);
   player.info.cash = 0;
