@@ -7,7 +7,7 @@ class Shore : public Component {
  public:
   static inline Ref<Shore> current;  // of the location on show
 
-  Vector2 NearestLand(Vector2 mapPixels) const;
+  Vector2 NearestLand(Vector2 mapPixels, bool isWide) const;
 
   template <class Fields>
   void Describe(Fields& f) {

@@ -96,7 +96,7 @@ Vector2 CameraBehaviour::ShiftOntoLand() const {
   Rect view = View(), location = map->Background().Rect;
   Vector2 half = view.Size() / 2.f * std::min(1.f, CameraSizeMax / camera->OrthographicSize());
   view = Rect::Between(view.Center() - half, view.Center() + half);
-  Vector2 shift = Shore::current ? Shore::current->NearestLand(view.Center()) - view.Center() : Vector2(0);
+  Vector2 shift = Shore::current ? Shore::current->NearestLand(view.Center(), half.x > half.y) - view.Center() : Vector2(0);
   for (int axis : {0, 1}) {
     float below = location.Min()[axis] - view.Min()[axis], above = location.Max()[axis] - view.Max()[axis];
     if (shift[axis] < below || below > above) shift[axis] = below;
