@@ -16,7 +16,8 @@ constexpr Duration together = std::chrono::milliseconds(50);
 
 // Whatever the corner, all of it stays on the screen.
 Vector2 KeepOnScreen(Vector2 place, const RectTransform& message) {
-  Vector2 room = glm::max((UIController::Instance()->UI().Size() - message.Size()) * 0.5f, Vector2(0));
+  Vector2 room =
+      glm::max((UIController::Instance()->UI().Size() - message.Size() * message.Object().transform.LocalScale().y) * 0.5f, Vector2(0));
   return glm::clamp(place, -room, room);
 }
 
@@ -38,6 +39,11 @@ std::string TextOf(const Resource& resource, bool add) {
 }
 
 }  // namespace
+
+void MessageBase::OnCreate() {
+  appearanceTime = Clock::Now();
+  Object().transform.SetLocalScale(WindowPlace::ScaleOfPanels());
+}
 
 void MessageBase::PlayClose() {
   if (auto* animator = Object().Find<AnimationStates>()) animator->SetTrigger("Close");
@@ -83,7 +89,6 @@ void SimpleMessage::AddOutline(int distance, Color color) {
 
 void SimpleMessage::OnCreate() {
   MessageBase::OnCreate();
-  Object().transform.SetLocalScale(WindowPlace::ScaleOfPanels());
   SetWrapping(false);
 }
 

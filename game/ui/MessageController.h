@@ -37,7 +37,7 @@ class MessageBase : public Component {
   Moment AppearanceTime() const { return appearanceTime; }
   float Height() const { return Object().Find<RectTransform>()->Size().y * Object().transform.LocalScale().y; }
 
-  void OnCreate() override { appearanceTime = Clock::Now(); }
+  void OnCreate() override;
   void OnLateUpdate() override { Follow(); }
 
   template <class Fields>

@@ -17,12 +17,14 @@
 #include "game/ui/MessageController.h"
 #include "game/ui/UIController.h"
 #include "game/ui/WindowManager.h"
+#include "game/ui/WindowPlace.h"
 
 namespace {
 
 constexpr float beyondTheIcon = 10;  // so that what comes out of a window flies through it
 constexpr size_t rows = 8;           // the amounts stand one under the other, or nobody could read them
-constexpr float rowHeight = 48;
+
+float RowHeight() { return 48 * WindowPlace::ScaleOfPanels(); }
 
 // Tickets go where they are used, not to a counter.
 bool Flies(const Resource& resource) {
@@ -115,7 +117,7 @@ void Award::Tell(const Part& part) {
     count = 0;
     for (auto& one : parts) count += one.resource.Kind() == kind && !one.isExact ? one.resource.count : 0;
   }
-  ShowMessage({kind, count}, float(told.size() % rows) * rowHeight);
+  ShowMessage({kind, count}, float(told.size() % rows) * RowHeight());
   told.push_back(kind);
 }
 
@@ -124,14 +126,14 @@ void Award::ShowMessage(const Resource& resource, float below) const {
   if (!messages) return;
   if (start.window) {
     auto& message = PictureMessage::CreateResourseMsg(resource, true, start.place - Vector2(0, below));
-    return messages->MoveUnderOthers(message, rowHeight, rows * rowHeight);
+    return messages->MoveUnderOthers(message, RowHeight(), rows * RowHeight());
   }
   std::string text = "+" + ChangingCounter::Format(resource.count);
   if (resource.IsItem() && resource.count > 1) text = "+ " + Localization::LocItem(resource);  // "+ Nail × 2" needs no plural
   else if (resource.Kind().IsItemOrSkin()) text += " " + Localization::GetResourceLoc(resource.Kind(), 1);
   auto& message = messages->DoMessage<PictureMessage>(start.place, below);
   message.SetInfo(text, resource);
-  messages->MoveUnderOthers(message, rowHeight, rows * rowHeight);
+  messages->MoveUnderOthers(message, RowHeight(), rows * RowHeight());
 }
 
 // In a loose row to the right of the start. On the map it stands above the amounts.

@@ -25,6 +25,7 @@
 #include "game/ui/MessageWindow.h"
 #include "game/ui/UIController.h"
 #include "game/ui/WindowManager.h"
+#include "game/ui/WindowPlace.h"
 
 namespace {
 
@@ -58,7 +59,8 @@ std::optional<Vector2> OverSign(int sceneId) {
   auto* sign = site && site->EntityBehaviour ? TooltipController::GetTooltip(*site->EntityBehaviour) : nullptr;
   if (!sign || site->BuildStep().price.empty()) return {};
   Vector2 top = Vector2(sign->Object().transform.Position()) + Vector2(0, bar);
-  return UIController::Instance()->MakeCanvasFromMap(top) + Vector2(0, line * float(site->BuildStep().price.size()));
+  return UIController::Instance()->MakeCanvasFromMap(top) +
+         Vector2(0, line * WindowPlace::ScaleOfPanels() * float(site->BuildStep().price.size()));
 }
 
 }  // namespace
