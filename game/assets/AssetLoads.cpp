@@ -47,6 +47,7 @@ void AssetLoads::StartNext() {
 
 void AssetLoads::Run(std::shared_ptr<Load> load) {
   std::ranges::copy_if(load->pages, std::back_inserter(load->decoding), std::not_fn(IsInMemory));
+  load->known = load->place.bundle->Find(load->place.address, load->request.Type());
   // The answer keeps the load, so that it ends in the game's thread.
   Workers::Do([&load = *load] { return Decode(load); },
               [load](Decoded decoded) {
@@ -69,7 +70,7 @@ AssetLoads::Decoded AssetLoads::Decode(const Load& load) {
   };
   auto& texture = AssetTypeOf<Texture>();
   for (auto& page : load.decoding) decode(page, texture);
-  if (&load.request.Type() == &texture) decoded.emplace_back();  // is its own page
+  if (load.known || &load.request.Type() == &texture) decoded.emplace_back();  // a texture is its own page
   else decode(load.place, load.request.Type());
   return decoded;
 }

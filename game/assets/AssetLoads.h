@@ -18,6 +18,7 @@ class AssetLoads {
     AssetLoadRequest request;
     std::set<AssetPlace> pages;          // all textures that it needs
     std::vector<AssetPlace> decoding{};  // and those that were not in memory when it began
+    std::shared_ptr<void> known{};       // the asset itself, if it was
     Priority priority = Priority::Low;
   };
   using Decoded = std::vector<std::shared_ptr<void>>;  // what `decoding` lists, then the asset itself
