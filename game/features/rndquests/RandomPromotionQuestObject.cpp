@@ -8,6 +8,7 @@
 #include "game/ui/IconsManager.h"
 #include "game/ui/MessageController.h"
 #include "game/ui/Utils.h"
+#include "game/ui/WindowPlace.h"
 
 RandomPromotionQuestObject& RandomPromotionQuestObject::Create(SceneObject& layout, OrderSlot& slot, RandomQuestPromotion& promotion,
                                                                const std::string& path, int exerciseInd, bool reuseOnQuestFinish) {
@@ -99,7 +100,7 @@ void RandomPromotionQuestObject::MakeIconFly(Vector2 destination, Callback<> cal
     held->reset();
     // The words stand over the bar, which begins where the picture lands. A gift that opens now says enough.
     if (!items.empty() && promotion->Status() == PromotionStatus::started) {
-      PictureMessage::CreateResourseMsg(items.front(), true, destination + Vector2(250, 0));
+      PictureMessage::CreateResourseMsg(items.front(), true, destination + Vector2(250, 0) * WindowPlace::ScaleOfPanels());
     }
     callback();
   };
