@@ -256,7 +256,7 @@ void ForgetUnlessA(Json::Object& vars, std::string_view name) {
   }
 }
 
-// Some come again: so many seconds after their end they are as new. What a shop has explained once it doesn't explain again.
+// Some come again: so many seconds after their end they are as new, but for what they remember.
 void BringBack(Books& books) {
   for (auto& [id, own] : books.player.promotions.all) {
     auto* record = RecordOf(books, id);
@@ -264,8 +264,8 @@ void BringBack(Books& books) {
     auto end = Member<int64_t>(own.vars, "endTime");
     if (!pause || !end || !IsOver(own) || end + pause >= books.now) continue;
     auto before = std::exchange(own, {}).vars;
-    for (auto* explained : {"IsBingoWindowOpened", "IsBingoShopWindowOpened"}) {
-      if (auto* value = before.Find(explained)) own.vars[explained] = *value;
+    for (auto& name : Member<std::vector<std::string>>(*record, "remembers")) {
+      if (auto* value = before.Find(name)) own.vars[name] = *value;
     }
   }
 }

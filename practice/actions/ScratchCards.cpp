@@ -247,9 +247,7 @@ void TellOfCards(const Books& books, int, Json::Object& record) {
 // Cards come back for whoever can still win something.
 bool IsAllWon(const Books& books, int promotionId) {
   auto record = books.tables.Promotions().find(promotionId);
-  auto promotion = books.player.promotions.all.find(promotionId);
-  bool isNew = promotion == books.player.promotions.all.end() || promotion->second.state == "waitToStart";
-  if (!isNew || record == books.tables.Promotions().end() || !record->second.Find("lottery")) return false;
+  if (IsAnyActive(books, {promotionId}) || record == books.tables.Promotions().end() || !record->second.Find("lottery")) return false;
   auto& own = books.player.sections.Of<CardBooks>().lotteries[LotteryIdIn(record->second)];
   return own.held.empty() && own.drawn.size() == LotteryIn(record->second).pool.size();
 }
