@@ -9,9 +9,12 @@ void QuestBuildingTooltip::Prepare() {
   steps.Show(building);
   questId = building.BuildStep().questId.value_or(0);
   auto& stories = *QuestManager::Current();
-  stories.OnQuestPreFinished.On(this, [this](int id, bool isPreFinished) {
-    if (id == questId) completedIcon->SetActive(isPreFinished);
-  });
-  auto* quest = stories.FindActiveQuest(questId);
-  completedIcon->SetActive(quest && quest->IsPreFinished());
+  auto refresh = [this] {
+    auto* quest = QuestManager::Current()->FindActiveQuest(questId);
+    completedIcon->SetActive(quest && quest->IsPreFinished());
+  };
+  stories.OnQuestPreFinished.On(this, [refresh](int, bool) { refresh(); });
+  // Whoever holds all that it asks for can hand it in as soon as it begins.
+  for (auto* change : {&stories.OnQuestChanged, &stories.OnQuestFailed}) change->On(this, [refresh](int) { refresh(); });
+  refresh();
 }
