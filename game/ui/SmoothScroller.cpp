@@ -56,6 +56,8 @@ void TwoDirectionsSmoothScroller::SmoothScrollTo(int index) {
 
 void TwoDirectionsSmoothScroller::SmoothScrollTo(float normalizedPosition) {
   gliding.Stop();
+  int i = int(axis);
+  if (scrollRect->Content()->Size()[i] <= scrollRect->ViewRect().Size()[i]) return;  // it would never arrive
   if (IsOn()) gliding = Start(Glide(normalizedPosition));
   else scrollRect->SetNormalizedPosition(normalizedPosition, axis);
 }
@@ -74,10 +76,8 @@ Routine TwoDirectionsSmoothScroller::Glide(float target) {
 }
 
 void TwoDirectionsSmoothScroller::SmoothScrollContent(ScrollDirection direction) {
-  float content = scrollRect->Content()->Size()[int(axis)];
-  if (content < scrollRect->ViewRect().Size()[int(axis)]) return;
   ScrollState state = GetScrollState();
-  float threshold = content * 0.001f;
+  float threshold = scrollRect->Content()->Size()[int(axis)] * 0.001f;
   bool isForward = direction == ScrollDirection::Forward;
   RectTransform* target = isForward ? state.next : state.previous;
   // One that stands beside its place takes that first.
