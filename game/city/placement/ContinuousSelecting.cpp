@@ -51,6 +51,13 @@ int ContinuousSelecting::UnlockedCount() const {
   return int(std::ranges::count_if(selected, [this](auto& entity) { return IsOnOwnLand(*entity); }));
 }
 
+bool ContinuousSelecting::CanBegin(const Entity& first) const {
+  auto& grid = map.Grid;
+  bool isOfRow =
+      grid.CheckXRoad(first, false) || grid.CheckXRoad(first, true) || grid.CheckYRoad(first, false) || grid.CheckYRoad(first, true);
+  return isOfRow && map.GetObstaclesUnderBuilding(first, first.IsometricData->Position()).empty();
+}
+
 // While it was moved it had left the map.
 void ContinuousSelecting::Init(Entity& first) {
   selected.clear();

@@ -21,6 +21,7 @@ class ContinuousSelecting : public Living {
 
   explicit ContinuousSelecting(Map& map) : map(map) {}
 
+  bool CanBegin(const Entity& root) const;  // what the player holds: it takes its place in the row, and nothing may grow there
   void Init(Entity& root);
   void Apply();  // all that stand on land of the player go into the warehouse
   void Cancel();

@@ -176,11 +176,9 @@ void MovingTooltip::UpdatePosition() {
 
 void MovingTooltip::SetOkButton(bool canBePlaced) {
   MapActionTooltip::SetOkButton(canBePlaced);
-  if (!warehouseMultiButton) return;
-  auto& grid = TheMap().Grid;
-  bool isOfRow = grid.CheckXRoad(*entity, false) || grid.CheckXRoad(*entity, true) || grid.CheckYRoad(*entity, false) ||
-                 grid.CheckYRoad(*entity, true);
-  warehouseMultiButton->SetInteractable(canBePlaced && isOfRow && entity->CanMoveToWarehouse());
+  if (warehouseMultiButton) {
+    warehouseMultiButton->SetInteractable(canBePlaced && Selection().CanBegin(*entity) && entity->CanMoveToWarehouse());
+  }
 }
 
 void MovingTooltip::OnSet() {

@@ -165,6 +165,13 @@ TEST_F(PlacingTest, ARowIsPaidForByPieceAndGoesBackTogether) {
 
   auto& grid = Maps().Map->Grid;
   grid.GetEntity({38, 78})->IsometricData->StartMoving();
+  auto tree = Make(1102, {39, 79});
+  grid.SetOnMap(*tree, {39, 79});
+  InHand()->IsometricData->Move({39, 79}, true);
+  EXPECT_FALSE(Selection().CanBegin(*InHand())) << "over the tree it has no place in the row";
+  grid.RemoveFromMap(*tree);
+  EXPECT_TRUE(Selection().CanBegin(*InHand()));
+  InHand()->IsometricData->Move({38, 78}, true);
   InHand()->IsometricData->StartSelecting();
   for (int i = 0; i < 3; ++i) Selection().ProcessClick({1, 0});
   Selection().ProcessClick({-1, 0});  // the newest is dropped again
