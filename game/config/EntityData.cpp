@@ -101,7 +101,7 @@ bool EntityMapData::IsAllowedInLocation(const std::string& location) const {
 std::string EntityMapData::LocationNames() const {
   std::string names;
   for (auto& location : DataBaseController::Instance().locationsDB->db.locations) {
-    if (IsAllowedInLocation(location.id)) names += (names.empty() ? "" : ", ") + Localization::Loc(location.locKeyName);
+    if (IsAllowedInLocation(location.id)) names += (names.empty() ? "" : Localization::GetComma()) + Localization::Loc(location.locKeyName);
   }
   return names;
 }

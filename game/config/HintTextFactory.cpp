@@ -53,7 +53,7 @@ std::string HintTextFactory::GetCollectResourceHint(const Resource& resource) {
   std::string list;
   for (int id : found->second) {
     std::string name = Localization::GetEntityName(id);
-    if (list.find(name) == list.npos) list += (list.empty() ? "" : ", ") + name;
+    if (list.find(name) == list.npos) list += (list.empty() ? "" : Localization::GetComma()) + name;
   }
   return With("#EXERCISE_EARN_GOODS_HINT", "building", list);
 }
