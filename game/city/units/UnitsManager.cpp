@@ -95,11 +95,11 @@ void UnitsManager::LocationChange() {
   paths->Init();
   UpdateUnitsCount();
   SetActive(true);
-  for (int i = 0; float(i) < 0.7f * float(maxUnits); ++i) AddUnit(true);
+  for (int i = 0; float(i) < 0.7f * float(maxUnits); ++i) AddUnit();
 }
 
 void UnitsManager::Restart() {
-  for (int i = 0; i < maxUnits / 2; ++i) AddUnit(true);
+  for (int i = 0; i < maxUnits / 2; ++i) AddUnit();
 }
 
 void UnitsManager::Leave() {
@@ -146,7 +146,7 @@ void UnitsManager::SetSpecialUnit(const std::string& id, int count) {
   auto known = std::ranges::find(specialUnits, id, &std::pair<std::string, int>::first);
   if (known != specialUnits.end()) known->second = count;
   else specialUnits.emplace_back(id, count);
-  for (int have = Count(id); have < count; ++have) AddUnit(true);
+  for (int have = Count(id); have < count; ++have) CreateUnit(id, true);
   for (size_t i = units.size(); i-- > 0 && Count(id) > count;) {
     if (units[i] && units[i]->Object().name == id) Ref(units[i])->Despawn(), units.erase(units.begin() + ptrdiff_t(i));
   }
@@ -172,9 +172,9 @@ std::string UnitsManager::ChooseOrdinary() {
   return drives ? OneOf(carsPath) : canWalk ? OneOf(unitsPath) : "";
 }
 
-void UnitsManager::AddUnit(bool initial) {
+void UnitsManager::AddUnit() {
   std::string name = ChooseNext();
-  if (!name.empty()) CreateUnit(name, initial);
+  if (!name.empty()) CreateUnit(name, true);
 }
 
 // While the player watches, it appears when its pictures have been decoded beside the game.

@@ -32,7 +32,7 @@ class UnitsManager : public SingletonBehaviour<UnitsManager> {
 
  private:
   void UpdateUnitsCount();
-  void AddUnit(bool initial);
+  void AddUnit();
   void AddUnitWithPictures();
   std::string ChooseNext();
   std::string ChooseOrdinary();
