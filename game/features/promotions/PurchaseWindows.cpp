@@ -79,10 +79,11 @@ void FirstPaymentWindow::Purchase() {
   Start(AwaitPurchase(this, result));
 }
 
+// Whoever has paid, and waits for the payment to be confirmed, isn't asked for it again.
 Routine FirstPaymentWindow::AwaitPurchase(Ref<FirstPaymentWindow> window, RequestResult<PurchaseResult> result) {
   window->ButtonLoader->SetWaiting(true);
   PurchaseResult bought = co_await result;
-  if (window && bought.Status != PurchaseStatus::Success) window->ButtonLoader->SetWaiting(false);
+  if (window && bought.Status == PurchaseStatus::OtherError) window->ButtonLoader->SetWaiting(false);
 }
 
 void SpecialOfferPromotionWindow::Fill() {
