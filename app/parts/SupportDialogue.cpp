@@ -1,5 +1,6 @@
 #include "app/parts/SupportDialogue.h"
 
+#include "engine/base/Trimmed.h"
 #include "engine/input/Input.h"
 #include "engine/scene/Template.h"
 #include "game/ui/WindowPlace.h"
@@ -25,7 +26,7 @@ void SupportDialogue::OnUpdate() {
 
 void SupportDialogue::Write() {
   if (hasWritten) return Leave();
-  if (letter->GetText().empty()) return letter->Activate();
+  if (Trimmed(letter->GetText()).empty()) return letter->Activate();
   hasWritten = true;
   letter->SetInteractable(false);
   text->SetAsLangKey("#SUPPORT_SENT");

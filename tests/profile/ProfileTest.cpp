@@ -70,8 +70,8 @@ TEST_F(NewcomerTest, GetsANameAGreetingAndAFaceThatStay) {
 
 TEST_F(ProfileTest, NamesTravelEncoded) {
   EXPECT_EQ(profile->Name(), "Ada & Ben");
+  profile->RenameCity(" \u3000 ");
   EXPECT_EQ(profile->CityName(), "Tom's");
-  profile->RenameCity("  ");
   profile->RenameCity("Salt & Pepper");
   profile->SetGreeting("Salt & Pepper");
   Run(2);
