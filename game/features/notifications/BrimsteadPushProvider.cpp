@@ -208,8 +208,7 @@ void RemindOfGraduate(Reminder& reminder) {
 }
 
 void RemindOfCraft(Reminder& reminder) {
-  RemindOfItem(reminder, AskedFor({ItemSource::Craft}), CraftedItem,
-               [](const Entity&, int) { return Localization::Loc("#MOBILE_NOTIF_CARGO_PORT_READY"); });
+  RemindOfItem(reminder, AskedFor({ItemSource::Craft}), CraftedItem, WithBuilding("#MOBILE_NOTIF_CARGO_PORT_READY"));
 }
 
 }  // namespace
