@@ -69,20 +69,16 @@ void StickersDB::Validate() const {
 }
 
 void StickersDB::CheckUnique(DbStickers::DbStickerType type, std::optional<int> StickerData::*id, const char* name) const {
-  std::map<int, std::string> groups;
-  bool isUnique = true;
+  std::map<std::optional<int>, std::string> groups;
   for (int stickerId : order) {
     auto& sticker = stickers.at(stickerId);
     if (sticker.Type != type) continue;
-    auto [group, isNew] = groups.try_emplace((sticker.*id).value(), std::to_string(stickerId));
-    if (!isNew) group->second += "," + std::to_string(stickerId), isUnique = false;
+    auto [group, isNew] = groups.try_emplace(sticker.*id, std::to_string(stickerId));
+    if (!isNew) group->second += "," + std::to_string(stickerId);
   }
-  if (isUnique) return;
   for (auto& [shown, ids] : groups) {
     if (ids.find(',') != ids.npos) Report::Error(fmt::format("Stickers [{}] have same {}", ids, name));
   }
-  throw std::runtime_error(
-      fmt::format("StickersDB: some {} are not unique", type == DbStickers::DbStickerType::Entity ? "entities" : name));
 }
 
 StickerbookData::StickerbookData(const DbStickerbook& db) {
@@ -127,8 +123,8 @@ std::vector<const StickerbookCollection*> StickerbookData::GetCollections(Sticke
 void StickerbookData::Validate() const {
   for (auto& collection : Collections) {
     auto isEmpty = [](auto& element) { return !element.StickerId && !element.ComingSoon; };
-    if (std::ranges::none_of(collection.Elements, isEmpty)) continue;
-    Report::Error(fmt::format("No stickerId for element in collection {}", collection.Id));
-    throw std::runtime_error("StickerbookData: some collection check failed");
+    if (std::ranges::any_of(collection.Elements, isEmpty)) {
+      Report::Error(fmt::format("No stickerId for element in collection {}", collection.Id));
+    }
   }
 }

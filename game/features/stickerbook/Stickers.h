@@ -23,7 +23,7 @@ class StickersDB {
   const StickerData* TryGetSticker(int stickerId) const;
   const StickerData* TryGetStickerForQuest(int questId) const;
   const StickerData* TryGetStickerForCollection(int collectionId) const;
-  void Validate() const;  // throws if two show the same
+  void Validate() const;  // tells the developers if two show the same
 
  private:
   using Trigger = DbStickers::DbStickerTriggerType;
@@ -69,7 +69,7 @@ class StickerbookData {
   const StickerbookCollection* TryGetCollection(int collectionId) const;
   std::vector<const StickerbookCollection*> GetCollections(StickerbookCategoryType category) const;
   int IndexOf(int collectionId) const;  // in Collections, or -1
-  void Validate() const;                // throws if a slot has neither a sticker nor a promise
+  void Validate() const;                // tells the developers if a slot has neither a sticker nor a promise
 
   int LastStageId = 0;                                 // of the last one in the file, which never pays
   std::vector<StickerbookCollection> Collections;      // by category

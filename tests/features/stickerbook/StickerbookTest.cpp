@@ -90,3 +90,9 @@ TEST_F(StickerbookTest, TheButtonCallsWhenThereIsSomethingToDo) {
   EXPECT_FALSE(HasNews(known + R"(, "stage_score": 14})"));
   EXPECT_TRUE(HasNews(known + R"(, "stage_score": 15})"));
 }
+
+TEST(StickerTables, KeepNobodyOutForASlip) {
+  auto entity = DbStickers::DbStickerType::Entity;
+  EXPECT_NO_THROW(StickersDB({.stickers = {{.id = 1, .type = entity}, {.id = 2, .type = entity}}})) << "of the same building";
+  EXPECT_NO_THROW(StickerbookData({.collections = {{.id = 1, .elements = {{}}}}})) << "an empty slot";
+}
