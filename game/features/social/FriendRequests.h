@@ -1,4 +1,5 @@
 #pragma once
+#include "engine/base/JsonMembers.h"
 #include "game/net/AnsweredRequests.h"
 
 // What friends ask of each other. Answers that no class reads further go to the caller as they are.
@@ -101,7 +102,7 @@ class WakeUpRequest : public AnsweredRequest {
 
  protected:
   NetworkErrorPtr ProcessResponse(const Json::Object& answer) override {
-    callback(Read<bool>(answer, "success"));
+    callback(Member<bool>(answer, "success"));
     return nullptr;
   }
 

@@ -83,11 +83,14 @@ TEST_F(MailTest, EachKindOfGiftIsTakenOnceAndOnlyIfTheServerAgrees) {
 }
 
 TEST_F(MailTest, WhatTheServerRefusesLeavesWithoutAnAward) {
-  Happens("marlow give 10");
-  AskAgain();
+  Leave();
+  Clock::Move(std::chrono::days(8));  // neighbours have something for who comes back
+  Enter();
+  TellAll();
+  ASSERT_THAT(Types(), ElementsAre(MailMessageType::CommunityGift, MailMessageType::WakeUpGift));
   int before = Things();
-  Gifts().front()->Receive();
-  server.Control(R"(answer {"response": {"batchResponse": [{"granted": []}]}})");
+  for (auto& gift : Gifts()) gift->Receive();
+  server.Control(R"(answer {"response": {"batchResponse": [{"granted": []}, {}]}})");
   TellAll();
   Run(3);
   EXPECT_TRUE(Gifts().empty());
