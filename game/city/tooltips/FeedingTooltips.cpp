@@ -43,7 +43,8 @@ void FeedingTooltip::Place() {
 
 FeedingTooltipController::FeedingTooltipController() {
   Windows().OnWindowOpened.On(this, [this](BaseWindow*) {
-    if (!list.empty()) MainController::Instance()->InputManager->OnBuildingModeOff();
+    auto& input = *MainController::Instance()->InputManager;
+    if (input.InputMode() == InputMode::Feeding) input.OnBuildingModeOff();
   });
   MapController::Instance()->EntityActionManager->EntityStartMoveObservable().On(this, [this](const EntityMoveData& move) {
     if (move.EntityBehaviour && GetTooltip(move.EntityBehaviour->Entity.Get())) ClearAll();
