@@ -117,6 +117,11 @@ struct Favours {
   }
 };
 
+bool IsSaid(const Tables& tables, const std::string& character, int phrase) {
+  auto* speaker = tables.RegularQuests().GetCharacter(character);
+  return speaker && phrase >= 0 && phrase < int(speaker->messages.size());
+}
+
 struct GiveQuest {
   bool isTimed = false;
   std::string character;
@@ -134,9 +139,8 @@ struct GiveQuest {
   void Check(const Books& books) const {
     auto& table = books.tables.RegularQuests();
     auto* limit = table.GetLimitByLevel(books.player.info.level);
-    auto* speaker = table.GetCharacter(character);
     if (!limit) throw Refusal("nobody asks such a newcomer for anything");
-    if (!speaker || phrase < 0 || phrase >= int(speaker->messages.size())) throw Refusal("nobody says that", Refusal::wrongData);
+    if (!IsSaid(books.tables, character, phrase)) throw Refusal("nobody says that", Refusal::wrongData);
     if (isTimed != (character == table.timedCharacter)) throw Refusal("that citizen has another kind of quests");
     auto& own = Own(books);
     auto isAlike = [this](auto& quest) { return quest.IsRunning() && quest.expires.has_value() == isTimed; };
@@ -210,7 +214,8 @@ std::vector<RegularTask*> RunningTasks(Books& books) {
 void ForgetOld(Books& books) {
   std::erase_if(Own(books).quests, [&](auto& quest) {
     if (!quest.IsRunning()) return quest.state.time + day < books.now;
-    return !std::ranges::all_of(quest.exercises, [&](auto& task) { return IsKnown(books.tables, task); });
+    bool isSaid = IsSaid(books.tables, quest.character, quest.phrase);
+    return !isSaid || !std::ranges::all_of(quest.exercises, [&](auto& task) { return IsKnown(books.tables, task); });
   });
 }
 

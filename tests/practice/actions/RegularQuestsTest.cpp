@@ -4,12 +4,13 @@
 using RegularQuestsTest = Bookkeeping;
 
 TEST_F(RegularQuestsTest, AWishForWhatNobodyKnowsAnyMoreIsForgottenAndSoIsAnOldOne) {
-  auto wish = [](int id, const char* what) {
-    return fmt::format(R"({{"unique_id": {}, "exercises": [{{"type": "CollectItems", "parameters": {}}}]}})", id, what);
+  auto wish = [](int id, const char* what, const char* who = "builder") {
+    return fmt::format(R"({{"unique_id": {}, "character": "{}", "exercises": [{{"type": "CollectItems", "parameters": {}}}]}})", id, who,
+                       what);
   };
   std::string wishes = wish(1, R"({"item_id": 99999})") + "," + wish(2, R"({"item_id": 105})") + "," + wish(3, R"({"entity_id": 99999})");
-  wishes += R"(, {"unique_id": 4, "expires": 1000, "state": {"name": "Failed", "time": 1000}})";
-  player.sections.Read("regularQuests", Json::Parse(R"({"last_id": 4, "quests": [)" + wishes + "]}"));
+  wishes += R"(, {"unique_id": 4, "expires": 1000, "state": {"name": "Failed", "time": 1000}},)" + wish(5, R"({"item_id": 105})", "nobody");
+  player.sections.Read("regularQuests", Json::Parse(R"({"last_id": 5, "quests": [)" + wishes + "]}"));
   Books(player, tables).CatchUp();
   auto profile = Books(player, tables).Profile();
   auto& kept = *ObjectIn(profile, "regularQuests")->Find("quests")->As<Json::Array>();
