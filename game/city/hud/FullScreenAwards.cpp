@@ -100,7 +100,8 @@ bool FullScreenAwardController::MayShowNext() const {
 void FullScreenAwardController::AddAward(FullScreenAward award) {
   if (isLocationLoading) return GiveAward(std::move(award), {});
   if (auto* resource = award.AsResource()) award.energy = EnergyToCome({*resource});
-  queue.push_back(std::move(award));
+  auto place = award.AllowOverWindow ? std::ranges::find(queue, false, &FullScreenAward::AllowOverWindow) : queue.end();
+  queue.insert(place, std::move(award));
   TryShowNext();
 }
 

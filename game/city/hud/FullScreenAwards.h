@@ -56,8 +56,8 @@ class FullScreenAwardView : public Component {
   TimerPtr timer;
 };
 
-// Shows them one after the other, when whatever else the player is being shown has been seen. The first that has to wait for windows
-// holds back all behind it, and a journey gives everything at once.
+// Shows them one after the other, when whatever else the player is being shown has been seen: first those that may stand over a window.
+// A journey gives everything at once.
 class FullScreenAwardController : public Living {
  public:
   FullScreenAwardController();
