@@ -246,12 +246,11 @@ void RandomQuestPromotion::SetState(PromotionStatus to, bool isNew) {
 
 // Nobody comes any more when only the last gift is still to be taken: he would have nothing to ask for.
 void RandomQuestPromotion::InitSlots() {
-  auto isDone = [this] { return Status() == canTakeAward && (!Staged || IsLastNonRepeatableStage()); };
   questManager.InitSlots();
-  if (charactersController) charactersController->Init(questManager, Stage, !isDone());
+  if (charactersController) charactersController->Init(questManager, Stage, GivesQuests());
   for (int slot : questManager.FreeSlotIndexes()) OnFreeSlot(slot);
-  questManager.OnFreeSlot.On(this, [this, isDone](int slot) {
-    if (isDone()) return;
+  questManager.OnFreeSlot.On(this, [this](int slot) {
+    if (!GivesQuests()) return;
     if (charactersController) charactersController->CreateNewCharacter(slot);
     OnFreeSlot(slot);
   });
@@ -269,7 +268,7 @@ void RandomQuestPromotion::OnFreeSlot(int slotIndex) {
 
 bool RandomQuestPromotion::GivesQuests() const {
   bool isRunning = Status() == showed || Status() == started;
-  bool goesOn = !PromotionStatusExt::IsOver(Status()) && Staged && Stage + 1 < int(Awards.size());
+  bool goesOn = !PromotionStatusExt::IsOver(Status()) && Staged && !IsLastNonRepeatableStage();
   return isRunning || goesOn;
 }
 

@@ -67,6 +67,16 @@ TEST_F(MarketTest, OneBarRunsOverAllStages) {
   EXPECT_EQ(Market().GetHaveResource(), 6);
 }
 
+TEST_F(MarketTest, OnlyTheVeryLastGiftEndsTheQuests) {
+  Finish(0);
+  Finish(1);
+  EXPECT_TRUE(Market().GivesQuests()) << "there is another stage";
+  Market().Awards.pop_back();
+  EXPECT_FALSE(Market().GivesQuests());
+  Market().Repeatable = true;
+  EXPECT_TRUE(Market().GivesQuests()) << "the stage comes again";
+}
+
 TEST_F(MarketTest, ThreeSlotsShareTwoFacesAndKeepThem) {
   auto faces = [this] { return std::vector{Slot(0).Character->Id(), Slot(1).Character->Id(), Slot(2).Character->Id()}; };
   auto first = faces();
