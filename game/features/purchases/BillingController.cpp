@@ -271,6 +271,6 @@ void BillingController::ProcesPurchaseResult(const std::string& productId, const
   purchasesAtSessionCount += isSuccess;
   auto waiting = purchaseResults.extract(productId);
   if (waiting.empty()) return;
-  TrackBilling(productId, 20, "");
+  if (!waiting.mapped().isOfEarlierRun) TrackBilling(productId, 20, "");
   waiting.mapped().result.OnResult(result);
 }
