@@ -35,12 +35,13 @@ struct BoardStage {
   }
 };
 
-// The stages of the order board follow those of the chain.
+// The stages of the order board follow those of the chain. It never gets smaller.
 std::vector<int> OrderCounts(const Json::Object& record, size_t firstStage) {
   auto stages = NeededMember<std::vector<BoardStage>>(record, "quests_stages");
   std::vector<int> counts;
   for (size_t i = firstStage; i < stages.size(); ++i) {
-    if (!stages[i].ordersCount) throw DataError(fmt::format("quests_stages[{}].ordersCount", i), "is missing");
+    bool isWrong = stages[i].ordersCount < (counts.empty() ? 0 : counts.back());  // or missing
+    if (isWrong) throw DataError(fmt::format("quests_stages[{}].ordersCount", i), "is missing, or less than before");
     counts.push_back(*stages[i].ordersCount);
   }
   return counts;
@@ -198,7 +199,7 @@ void CraftChainPromotion::OnOrderSlotFree(int slotIndex) {
 void CraftChainPromotion::OnNewStage(bool isNew) {
   RandomQuestChainPromotion::OnNewStage(isNew);
   size_t had = ordersManager.Slots().size();
-  ordersManager.IncreaseSlotsCount(std::max(int(had), OrdersCount()));
+  ordersManager.IncreaseSlotsCount(OrdersCount());
   if (!isNew) return;
   ordersCharacters.SetStage(OrderboardStage());
   for (size_t i = had; i < ordersManager.Slots().size(); ++i) OnOrderSlotFree(int(i));
