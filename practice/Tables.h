@@ -53,6 +53,7 @@ class Tables {
   const DbCraftData& Craft(int id) const;
   const DbSkin& Skin(int id) const;
   const DbQuest& Quest(int id) const;
+  bool HasQuest(int id) const { return quests.contains(id); }
   const DbAction& Action(int id) const;
   const DbEventItem& Event(int id) const;                                       // a party in a club
   const std::map<int, Json::Object>& Promotions() const { return promotions; }  // as the game reads them

@@ -214,6 +214,21 @@ void TellTheRest(Books& books) {
   }
 }
 
+// The tables may have changed since he began, and the game goes by those of today.
+void KeepUpWithTables(Books& books) {
+  for (auto& quest : books.player.quests.active) {
+    if (!books.tables.HasQuest(quest.id)) continue;
+    auto tasks = books.tables.Tasks(quest.id);
+    quest.exercises.resize(tasks.size());
+    for (size_t i = 0; i < tasks.size(); ++i) {
+      int target = tasks[i].value.value_or(1);
+      if (quest.exercises[i].collected >= target) quest.exercises[i] = {.state = finishedExercise, .collected = target};
+    }
+    auto time = books.tables.Quest(quest.id).time;
+    if (time > 0 && !quest.expires) quest.expires = books.now + time;
+  }
+}
+
 }  // namespace
 
 void PaySkip(Books& books, int cash, std::optional<int> boosterId, const std::optional<Resource>& wanted, std::optional<double> unitCost) {
@@ -240,7 +255,11 @@ static const Joins quests({
           methods.Add<CompleteQuest>("Quest\\CompleteQuest");
           methods.Add<FailQuest>("Quest\\FailQuest");
         },
-    .onStart = TellTheRest,
+    .onStart =
+        [](Books& books) {
+          TellTheRest(books);
+          KeepUpWithTables(books);
+        },
 });
 
 }  // namespace practice
