@@ -108,8 +108,9 @@ void EntityController::OnBuildingFinished(const Ref<BuildingEntity>& building) {
 
 void EntityController::TryToUnlockEntityByCash(int entityId, Callback<PayResult> callback, PayData payData) {
   auto* data = DataBaseController::Instance().GetEntityData(entityId);
-  bool isUnlocked = std::ranges::find(unlockedByCashEntities, entityId) != unlockedByCashEntities.end();
-  if (isUnlocked || !data || !data->unlockData.unlockCost) return callback(PayResult::Cancelled);
+  // A new level may come while the player still thinks about it.
+  payData.isWanted = [self = Ref(this), data] { return self && !self->IsEntityUnlocked(*data, true); };
+  if (!data || !data->unlockData.unlockCost || !payData.isWanted()) return callback(PayResult::Cancelled);
   auto onPaid = [this, entityId, callback](PayResult result) {
     if (result == PayResult::Success) {
       NetworkController::Instance()->Request().UnlockBuilding(entityId);

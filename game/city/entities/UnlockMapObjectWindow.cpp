@@ -36,8 +36,8 @@ void UnlockMapObjectWindow::Init(Ref<BuildingEntity> locked) {
 }
 
 void UnlockMapObjectWindow::Unlock() {
-  City().TryToUnlockEntityByCash(entity->Data->id, Callback<PayResult>(this, [this](PayResult result) {
-                                   if (result == PayResult::Success) Close();
+  City().TryToUnlockEntityByCash(entity->Data->id, Callback<PayResult>(this, [this](PayResult) {
+                                   if (City().IsEntityUnlocked(*entity->Data)) Close();
                                  }));
 }
 

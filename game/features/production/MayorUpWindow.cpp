@@ -36,10 +36,11 @@ void MayorUpWindow::Init(Ref<BuildingEntity> house) {
   next = &DataBaseController::Instance().GetNonNullEntityData(house->Data->buildingData->upgrade->toEntityId);
   curElement->Init(*house->Data);
   nextElement->Init(*next);
-  ShowLocked(!City().IsEntityUnlocked(*next, true));
+  ShowLock();
 }
 
-void MayorUpWindow::ShowLocked(bool isLocked) {
+void MayorUpWindow::ShowLock() {
+  bool isLocked = !City().IsEntityUnlocked(*next, true);
   auto& unlock = next->unlockData;
   LockGroup->SetActive(isLocked);
   auto need = UnlockNeed::Of(*next, false);
@@ -55,8 +56,6 @@ void MayorUpWindow::OnClickUpgrade() {
   if (entity && !entity->HasState(EntityStateType::Loot)) City().UpgradeEntity(entity->SceneId);
 }
 
-void MayorUpWindow::OnClickUnlockUpgrade() { City().TryToUnlockEntityByCash(next->id, {this, &MayorUpWindow::OnUnlocked}); }
-
-void MayorUpWindow::OnUnlocked(PayResult result) {
-  if (result == PayResult::Success) ShowLocked(false);
+void MayorUpWindow::OnClickUnlockUpgrade() {
+  City().TryToUnlockEntityByCash(next->id, {this, [this](PayResult) { ShowLock(); }});
 }

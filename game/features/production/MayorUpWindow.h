@@ -52,8 +52,7 @@ class MayorUpWindow : public DataWindow<Ref<BuildingEntity>> {
   }
 
  private:
-  void ShowLocked(bool isLocked);
-  void OnUnlocked(PayResult result);
+  void ShowLock();
 
   Ref<BuildingEntity> entity;
   const EntityData* next = nullptr;

@@ -140,11 +140,7 @@ void BaseEntityItem::Unlock() {
   PayData payment;
   payment.purpose = PaymentPurpose::Shop;
   payment.entityId = entityData->id;
-  City().TryToUnlockEntityByCash(entityData->id, {this, &BaseEntityItem::OnUnlocked}, payment);
-}
-
-void BaseEntityItem::OnUnlocked(PayResult result) {
-  if (result == PayResult::Success) ShowState();
+  City().TryToUnlockEntityByCash(entityData->id, {this, [this](PayResult) { ShowState(); }}, payment);
 }
 
 // What the player can do about it elsewhere: the key of its name.

@@ -50,7 +50,6 @@ class BaseEntityItem : public Component {
   void SetPrice();
   void ShowState();
   std::optional<std::string> WayOn() const;
-  void OnUnlocked(PayResult result);
 
   ShopEntryState state = ShopEntryState::ForSale;
   Ref<LocalizationComponent> showText;

@@ -5,6 +5,7 @@
 #include "game/config/HintTextFactory.h"
 #include "game/features/shop/ShopEntries.h"
 #include "game/profile/CurrencyManager.h"
+#include "game/profile/Level.h"
 #include "game/profile/Player.h"
 #include "tests/city/views/support/LoadedCity.h"
 
@@ -81,6 +82,17 @@ TEST_F(ShopTest, AHintTellsWhereThingsComeFrom) {
   EXPECT_EQ(HintTextFactory::GetCollectItemsHint(plank), "You find this here: Workshop, Sawmill (Plank, Load of timber).");
   EXPECT_EQ(HintTextFactory::GetCollectItemsHint(toolbox), "Toolbox? Look here: Workshop.");
   EXPECT_EQ(HintTextFactory::GetCollectItemsHint(fountain), "Nobody makes this yet: Fountain");
+}
+
+TEST_F(ShopTest, NobodyPaysForWhatANewLevelHasUnlocked) {
+  constexpr int cinema = 22;
+  std::optional<PayResult> answer;
+  Player::City().TryToUnlockEntityByCash(cinema, Callback<PayResult>::OfValues([&](PayResult result) { answer = result; }));
+  Run(1);
+  EXPECT_FALSE(answer);
+  Player::Level().AddExperience(10'000);
+  Run(1);
+  EXPECT_EQ(answer, PayResult::Cancelled);
 }
 
 }  // namespace
