@@ -260,38 +260,37 @@ void FirstStartTutorial::HandOverFlowers() {
   Marvel(1.5);
 }
 
-// The server is asked for the gift while the piggy bank cracks. It flies when its window has closed, whether it has come before that or
-// not. Who has left the game in between has got it.
 void FirstStartTutorial::GiveGift() {
   if (Player::Vars().GetVar(GIFT_CLAIMED, false)) return;
-  auto claim = [this](Ref<PigBehaviour> pig) {
-    auto& vars = Player::Vars();
-    if (vars.GetVar(GIFT_CLAIMED, false)) return;
-    vars.SaveVar(GIFT_CLAIMED, Json(true));
-    auto give = [step = lastStep, pig](const std::vector<Resource>& gifts) {
-      if (pig) pig->SetGifts(gifts);
-      if (!step || step->IsFinished()) return AwardController::GiveAwards(gifts);
-      step->OnFinished.On(step.Get(), [gifts] { AwardController::GiveAwards(gifts); });
-    };
-    NetworkController::Instance()->Request().GetAward(ACTION_REWARD, {}, false, NetworkRequest::OnAwards::OfValues(give));
-  };
-  auto open = [claim] {
+  auto open = [this] {
     TutorialInfoWindowData goodbye{"#MOBILE_TUTORIAL_FINISH_DESC", ""};
     auto& windows = Windows();
     windows.OpenWindowOnTop(TutorialInfoWindow::PATH_TEMPLATE_LAST, goodbye);
     auto* window = windows.FindOpenWindow(TutorialInfoWindow::PATH_TEMPLATE_LAST);
     Ref<PigBehaviour> pig = window ? window->Object().FindInChildren<PigBehaviour>() : nullptr;
-    if (!pig) return claim(nullptr);
-    pig->OnCracked.On(pig.Get(), [claim, pig](int cracks) {
-      if (cracks == PigBehaviour::TAPS - 1) claim(pig);
+    if (!pig) return ClaimGift(nullptr);
+    pig->OnCracked.On(this, [this, pig](int cracks) {
+      if (cracks == PigBehaviour::TAPS - 1) ClaimGift(pig);
     });
   };
   CloseWindow(TutorialInfoWindow::PATH_TEMPLATE_LAST)
       .OnStart(open)
-      .OnFinished([claim] { claim(nullptr); })  // it was closed before its time
       .TrackOnStart(TrackCode::finish_started)
       .TrackOnFinished(TrackCode::finish_finished);
-  lastStep = CurrentSteps().back().get();
+}
+
+// The server is asked for the gift while the piggy bank cracks. It flies when its window has closed, whether it has come before that or
+// not. Who has left the game in between has got it.
+void FirstStartTutorial::ClaimGift(Ref<PigBehaviour> pig) {
+  auto& vars = Player::Vars();
+  if (vars.GetVar(GIFT_CLAIMED, false)) return;
+  vars.SaveVar(GIFT_CLAIMED, Json(true));
+  auto give = [self = Ref(this), pig](const std::vector<Resource>& gifts) {
+    if (pig) pig->SetGifts(gifts);
+    if (!self || self->IsEnded()) return AwardController::GiveAwards(gifts);
+    self->OnEnd.On(self.Get(), [gifts] { AwardController::GiveAwards(gifts); });
+  };
+  NetworkController::Instance()->Request().GetAward(ACTION_REWARD, {}, false, NetworkRequest::OnAwards::OfValues(give));
 }
 
 void FirstStartTutorial::OnHouseTapped() {
@@ -324,6 +323,7 @@ void FirstStartTutorial::End() {
     TutorialController::Instance()->Start(TutorialController::Instance()->OfferFirstAgain(unpaid));
     return;
   }
+  ClaimGift(nullptr);  // whoever hasn't come as far as the piggy bank
   Analytics::TrackTutorialCompletion();
   TutorialLibraryHelper::Track(TrackCode::first_start_tutor_passed);
   TutorialController::Instance()->SetFirstStartTutorialFinished(true);

@@ -3,6 +3,8 @@
 #include "game/features/tutorials/BaseTutorial.h"
 #include "game/net/TrackCode.h"
 
+class PigBehaviour;
+
 // The first minutes of a new player: he finishes a house, builds the town hall, collects rent, fills the flower shop and gets a gift.
 //
 // Nothing remembers how far he has come. Who leaves half-way begins again, and what is done already is passed over. The pieces that its
@@ -42,6 +44,7 @@ class FirstStartTutorial : public BaseTutorial {
   void FillFlowerShop();
   void HandOverFlowers();
   void GiveGift();
+  void ClaimGift(Ref<PigBehaviour> pig);
 
   StepEditor CloseWindow(const char* path);
   void Marvel(double seconds, bool canSkip = false);
@@ -56,5 +59,4 @@ class FirstStartTutorial : public BaseTutorial {
   };
   std::optional<PlaceFinder> standardFinder;  // while the town hall has its own place
   size_t clickedBuildings = 0;
-  Ref<TutorialStep> lastStep;
 };

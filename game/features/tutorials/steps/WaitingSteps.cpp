@@ -9,6 +9,7 @@
 #include "game/features/quests/QuestManager.h"
 #include "game/features/tutorials/TutorialController.h"
 #include "game/net/Network.h"
+#include "game/net/NetworkController.h"
 #include "game/profile/Player.h"
 #include "game/ui/UIController.h"
 #include "game/ui/WindowManager.h"
@@ -48,11 +49,12 @@ void WaitWindowOpen::OnStartStep() {
   Look();
 }
 
-// A timer makes up for the time that the player was away, all in one frame. That isn't waiting.
+// A timer makes up for the time that the player was away, all in one frame. That isn't waiting. Nor does the window come late as long as
+// the server hasn't answered yet: on a slow line several calls wait for each other.
 void WaitWindowOpen::Look() {
   if (std::exchange(lookedAtFrame, FrameTime::Count()) == FrameTime::Count()) return;
   if (Windows().IsWindowInQueueOrOpen(windowName)) return Finish();
-  if (++curIndex > WAIT_TIMES) AssertAndEnd("WaitWindowOpen wait too long");
+  if (NetworkController::Instance()->IsIdle() && ++curIndex > WAIT_TIMES) AssertAndEnd("WaitWindowOpen wait too long");
 }
 
 void WaitWindowOpen::OnEndStep() {
