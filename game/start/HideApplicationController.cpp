@@ -3,10 +3,10 @@
 #include <utility>
 
 #include "engine/input/Input.h"
+#include "game/base/GameReload.h"
 #include "game/base/MainController.h"
 #include "game/net/DelayedLogSender.h"
 #include "game/profile/PlayersDay.h"
-#include "game/start/StartController.h"
 
 void HideApplicationController::Init() {
   openTime = TimeManager::TimestampToDateTime(MainController::Instance()->TimeManager()->ServerTimestamp());
@@ -44,7 +44,7 @@ void HideApplicationController::OnUpdate() {
 void HideApplicationController::Reload() {
   isInited = false;
   DelayedLogSender::Instance().AddLog("ForceReload [Regular]", LogLevel::warning);
-  StartController::Instance()->LoadMainScene();
+  GameReload::Begin();
 }
 
 bool HideApplicationController::HasDayChanged() {

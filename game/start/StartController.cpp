@@ -58,7 +58,9 @@ void StartController::OnCreate() {
   Report::shouldThrow = false;
   SingletonBehaviour::OnCreate();
   Object().SurviveLoads();
-  GameReload::Begin = [] { Instance()->LoadMainScene(); };
+  GameReload::Begin = [] {
+    if (!Instance()->running) Instance()->LoadMainScene();  // a session that ends leaves it to the player, with a screen
+  };
 
   std::string hashes(BuiltInResources::Find("appBuildHash.txt"));
   size_t slash = hashes.find('/');
@@ -97,7 +99,7 @@ Routine StartController::LoadRoutine(LoadType type) {
   bool wasLoaded = Scene::IsLoaded(MAIN_SCENE);
   if (wasLoaded) {
     if (auto session = Session::Instance()) session->GiveUpStart();
-    if (type == LoadType::Load) CoverCity();
+    CoverCity();
     co_await EndOfFrame();  // whoever has ended the session may still be at work
     Routine leave = TakeLeave(type == LoadType::Load);
     co_await std::move(leave);
