@@ -67,6 +67,15 @@ struct FinishBuilding {
   }
 };
 
+// The tables may have fewer steps for it than when it was begun, and a game may have ended before its last call.
+void FinishSites(Books& books) {
+  for (auto& [sceneId, site] : Numbered(books.player.notReadyBuildings)) {
+    auto placed = std::ranges::find(books.player.entities, sceneId, &PlacedEntity::sceneId);
+    if (placed == books.player.entities.end() || !books.tables.IsKnown(placed->entityId)) continue;
+    if (site.currentBuildStep >= books.tables.Entity(placed->entityId).buildingSteps) FinishBuilding{sceneId}.Do(books);
+  }
+}
+
 // A building becomes the next one of its kind, and is built anew.
 struct UpgradeBuilding {
   int sceneId = 0, entityId = 0;
@@ -106,11 +115,15 @@ struct UnlockBuilding {
 
 }  // namespace
 
-static const Joins construction({.methods = [](Methods& methods) {
-  methods.Add<BuildBuilding>("Building\\BuildBuilding");
-  methods.Add<FinishBuilding>("Building\\FinishBuilding");
-  methods.Add<UpgradeBuilding>("Building\\UpgradeBuilding");
-  methods.Add<UnlockBuilding>("Building\\UnlockBuilding");
-}});
+static const Joins construction({
+    .methods =
+        [](Methods& methods) {
+          methods.Add<BuildBuilding>("Building\\BuildBuilding");
+          methods.Add<FinishBuilding>("Building\\FinishBuilding");
+          methods.Add<UpgradeBuilding>("Building\\UpgradeBuilding");
+          methods.Add<UnlockBuilding>("Building\\UnlockBuilding");
+        },
+    .onStart = FinishSites,
+});
 
 }  // namespace practice

@@ -82,12 +82,30 @@ struct BuyProductionSlot {
   }
 };
 
+// Who waits for what isn't made any more gets the first thing that is.
+void KeepUpWithTables(Books& books) {
+  auto& recipes = books.tables.Of<DbCraft>().items;
+  for (auto& [sceneId, slots] : books.player.craft) {
+    auto workshop = std::ranges::find(books.player.entities, sceneId, &PlacedEntity::sceneId);
+    if (workshop == books.player.entities.end()) continue;
+    auto first = std::ranges::find(recipes, workshop->entityId, &DbCraftData::entityId);
+    for (auto& slot : slots) {
+      bool isKnown = std::ranges::count(recipes, slot.productionId, &DbCraftData::id) > 0;
+      if (!isKnown && first != recipes.end()) slot.productionId = first->id;
+    }
+  }
+}
+
 }  // namespace
 
-static const Joins craft({.methods = [](Methods& methods) {
-  methods.Add<CraftItem>("Craft\\CraftItem");
-  methods.Add<CraftAward>("Craft\\CraftAward");
-  methods.Add<BuyProductionSlot>("Building\\BuyProductionSlot");
-}});
+static const Joins craft({
+    .methods =
+        [](Methods& methods) {
+          methods.Add<CraftItem>("Craft\\CraftItem");
+          methods.Add<CraftAward>("Craft\\CraftAward");
+          methods.Add<BuyProductionSlot>("Building\\BuyProductionSlot");
+        },
+    .onStart = KeepUpWithTables,
+});
 
 }  // namespace practice

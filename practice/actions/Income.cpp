@@ -85,6 +85,17 @@ struct StartProduction {
   }
 };
 
+// Who waits for what isn't made any more gets the first thing that is.
+void KeepUpWithTables(Books& books) {
+  for (auto& [sceneId, production] : books.player.productions) {
+    auto building = std::ranges::find(books.player.entities, sceneId, &PlacedEntity::sceneId);
+    if (building == books.player.entities.end()) continue;
+    auto& made = books.tables.ProductionsOf(building->entityId);
+    bool isMade = std::ranges::count(made, production.productionId, &DbProduction::id) > 0;
+    if (!isMade) production.productionId = made.empty() ? 1 : made.front().id;
+  }
+}
+
 }  // namespace
 
 Json::Object Collect(Books& books, int sceneId, int bonus) {
@@ -97,9 +108,13 @@ Json::Object Collect(Books& books, int sceneId, int bonus) {
   return CollectRent(books, building, ready->second, bonus);
 }
 
-static const Joins income({.methods = [](Methods& methods) {
-  methods.Add<ClickBuilding>("Building\\ClickBuilding");
-  methods.Add<StartProduction>("Building\\StartProduction");
-}});
+static const Joins income({
+    .methods =
+        [](Methods& methods) {
+          methods.Add<ClickBuilding>("Building\\ClickBuilding");
+          methods.Add<StartProduction>("Building\\StartProduction");
+        },
+    .onStart = KeepUpWithTables,
+});
 
 }  // namespace practice

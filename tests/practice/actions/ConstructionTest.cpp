@@ -25,3 +25,14 @@ TEST_F(ConstructionTest, AHouseIsBoughtBuiltAndPaysRent) {
   EXPECT_EQ(player.info.money, money + DecorBonus::Raise(rent, bonus));
   EXPECT_EQ(answer.Find("awards")->As<Json::Array>()->size(), tables.Entity(1).productionItems.size());
 }
+
+TEST_F(ConstructionTest, WhatWasBegunGoesOnByTheTablesOfToday) {
+  player.entities = {{.sceneId = 7, .entityId = 1}, {.sceneId = 8, .entityId = 30}, {.sceneId = 9, .entityId = 600}};
+  player.notReadyBuildings[7] = {.sceneId = 7, .currentBuildStep = 99};
+  player.craft[8] = {{.productionId = 99999}};
+  player.productions[9] = {.productionId = 99999};
+  Books(player, tables).CatchUp();
+  EXPECT_TRUE(player.readyBuildings.contains(7)) << "it has fewer steps";
+  EXPECT_EQ(Refused("Craft\\CraftAward", R"({"sceneId": 8, "slotIndex": 0})"), "") << "nobody makes that any more";
+  EXPECT_EQ(Refused("Building\\ClickBuilding", R"({"sceneId": 9})"), "") << "nor that";
+}
