@@ -63,7 +63,6 @@ T* Find(const std::map<int, Ref<T>>& all, std::optional<int> id) {
 Routine Expansions::Reuse(std::string location, Ref<SceneObject> background) {
   Clear();
   currentLocation = location;
-  if (!background) co_return;
   auto* until = &land.emplace();
   ExpansionsManager::Current()->OnExpansionUnlocked.On(until, [this](int id) { OnExpansionUnlocked(id); });
   Player::Level().OnLevelChanged.On(until, [this](int, int) { UpdateExpansions(); });
@@ -73,6 +72,7 @@ Routine Expansions::Reuse(std::string location, Ref<SceneObject> background) {
   MapController::Instance()->EntityActionManager->EntityStartMoveObservable().On(until,
                                                                                  [this](const EntityMoveData& move) { OnMoveStart(move); });
 
+  if (!background) co_return;  // no host has the ground now, and whose land it is counts all the same
   expansionData.AddBackground(*background, Owner());
   Routine overlays = LoadLockedExpansions();
   co_await std::move(overlays);

@@ -115,6 +115,15 @@ TEST_F(LocationLoadTest, GroundSaysWhatItIs) {
     EXPECT_EQ(scenery.GetSurfaceTypeAtPoint(sea), SurfaceType::water);
   }
   EXPECT_EQ(Background().GetSurfaceTypeAtPoint(home), SurfaceType::whatever) << "without a map of the ground";
+
+  // Nor does land change hands when no host has its picture.
+  auto& land = *TheMap().Expansions;
+  Grid grid;
+  grid.Init(*TheMap().CurrentLocation);
+  land.Start(land.Reuse("def", nullptr));
+  land.MarkLand(grid);
+  EXPECT_TRUE(grid.IsLandOpen({51, 88}));
+  EXPECT_FALSE(grid.IsLandOpen({78, 85}));
 }
 
 // Early, with the scenery on its way, while entities are placed, and when the location shows already.
