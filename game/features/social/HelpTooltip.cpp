@@ -45,7 +45,7 @@ void HelpTooltip::Init(HelpInfo& help) {
   Json::Object values;
   if (auto* contact = SocialController::Current()->GetFriendById(playerId)) {
     values["name"] = Localization::Typed(contact->Name());
-    label->SetText(Localization::LocEx("#ACCEPT_FRIEND_HELP", values));
+    label->Set({"#ACCEPT_FRIEND_HELP", values});
     avatar->SetAvatar(contact->Avatar);
   }
   buttonsPanel->SetActive(false);

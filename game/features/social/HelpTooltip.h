@@ -1,6 +1,6 @@
 #pragma once
-#include "engine/ui/Label.h"
 #include "game/city/entities/BuildingEntity.h"
+#include "game/config/LocalizationComponent.h"
 #include "game/profile/OfPlayer.h"
 #include "game/ui/AvatarBehaviour.h"
 
@@ -41,7 +41,7 @@ class HelpTooltip : public Component {
   Routine AcceptAll();
   void Highlight(bool isOn);
 
-  Ref<Label> label;
+  Ref<LocalizationComponent> label;
   Ref<AvatarBehaviour> avatar;
   Ref<SceneObject> askingRing, buttonsPanel, tail;
   int playerId = 0;
