@@ -1,6 +1,7 @@
 #include "game/features/purchases/PeriodAwardController.h"
 
 #include "game/base/MainController.h"
+#include "game/base/Report.h"
 #include "game/features/purchases/BillingController.h"
 #include "game/features/social/SimpleGiftManager.h"
 #include "game/net/AnsweredRequests.h"
@@ -65,20 +66,22 @@ Stream<Unit> PeriodAwardController::SetDataObservable() {
 void PeriodAwardController::SetData(PeriodOffers::State state) {
   boughtOffers.clear();
   offers = std::move(state.offers);
-  for (auto& bought : state.boughtOffers) {
-    if (!boughtOffers.emplace(bought.OfferId, Link(bought)).second) {
-      throw std::invalid_argument(fmt::format("the period offer {} was bought twice", bought.OfferId));
-    }
-  }
+  for (auto& bought : state.boughtOffers) Keep(bought);
   if (CheckOfflineUpdate()) BankOfferChangeUnseen.Set(true);
 }
 
-BoughtOffer PeriodAwardController::Link(const PeriodOffers::BoughtOffer& bought) const {
-  BoughtOffer linked{bought};
-  linked.Data = &GetOfferData(bought.OfferId);
-  if (bought.NextAwardTimestamp)
-    linked.NextAwardTime = MainController::Instance()->TimeManager()->ServerTimestampToClientTime(*bought.NextAwardTimestamp);
-  return linked;
+// One that is no longer on the list still pays by mail.
+BoughtOffer* PeriodAwardController::Keep(const PeriodOffers::BoughtOffer& told) {
+  auto offer = std::ranges::find(offers, told.OfferId, &PeriodOffers::Offer::OfferId);
+  if (offer == offers.end()) {
+    Report::Error(fmt::format("the player has bought the period offer {}, which isn't there", told.OfferId));
+    return nullptr;
+  }
+  BoughtOffer& bought = boughtOffers[told.OfferId] = {told};
+  bought.Data = &*offer;
+  if (told.NextAwardTimestamp)
+    bought.NextAwardTime = MainController::Instance()->TimeManager()->ServerTimestampToClientTime(*told.NextAwardTimestamp);
+  return &bought;
 }
 
 // What changed since the player last played is remembered as seen, so that it shows once.
@@ -131,12 +134,13 @@ void PeriodAwardController::UpdateOffer(int offerId) {
   int64_t now = MainController::Instance()->TimeManager()->ClientTimeToServerTimestampSec(Clock::Now());
   bool isAwardDue = known != boughtOffers.end() && known->second.NextAwardTimestamp == now;
   auto onUpdated = [this, isAwardDue](const PeriodOffers::BoughtOffer& answer) {
-    auto& bought = boughtOffers[answer.OfferId] = Link(answer);
-    UpdateTimer(bought, later);
-    OnBoughtOfferUpdated.Raise(bought, isAwardDue);
+    auto* bought = Keep(answer);
+    if (!bought) return;
+    UpdateTimer(*bought, later);
+    OnBoughtOfferUpdated.Raise(*bought, isAwardDue);
     if (auto gifts = SimpleGiftManager::Current()) gifts->Update(isAwardDue);  // it comes as a letter
     BankOfferChangeUnseen.Set(true);
-    Save(bought);
+    Save(*bought);
   };
   NetworkController::Instance()->ObserveRequest(std::make_unique<UpdateBoughtOffer>(offerId)).TakeUntil(resetSubject).On(this, onUpdated);
 }

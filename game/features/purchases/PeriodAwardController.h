@@ -35,7 +35,7 @@ class PeriodAwardController : public OfPlayer<PeriodAwardController> {
 
  private:
   void SetData(PeriodOffers::State state);
-  BoughtOffer Link(const PeriodOffers::BoughtOffer& bought) const;
+  BoughtOffer* Keep(const PeriodOffers::BoughtOffer& told);  // null if it isn't on offer any more, which is reported
   bool CheckOfflineUpdate();
   bool IsChangedOffline(const BoughtOffer& bought);
   static void Save(const BoughtOffer& bought);

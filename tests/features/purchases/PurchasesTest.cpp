@@ -143,4 +143,10 @@ TEST_F(PurchasesTest, AnAwardFollowsEveryDay) {
   profile->timerManager->Update();
   Run(12);
   EXPECT_EQ(awards.BoughtOffers().at(1).DaysLeft, 6);
+
+  server.Control(R"(answer {"response": {"batchResponse": [{"offers": [], "boughtOffers": [{"id": 1, "daysLeft": 5}]}]}})");
+  bool isLoaded = false;
+  awards.SetDataObservable().On(this, [&isLoaded] { isLoaded = true; });
+  TellAll();
+  EXPECT_TRUE(isLoaded) << "an offer that has left the list keeps nobody out who has bought it";
 }
