@@ -1,7 +1,6 @@
 #include "game/features/rndquests/RandomQuestPromotion.h"
 
 #include "engine/base/JsonMembers.h"
-#include "game/base/Logger.h"
 #include "game/city/entities/SpendAnalytics.h"
 #include "game/city/units/UnitBehaviourBase.h"
 #include "game/config/ActionData.h"
@@ -287,8 +286,8 @@ RandomQuestChainPromotion::RandomQuestChainPromotion(PromotionType type, const P
     : RandomQuestPromotion(type, source, typePath) {
   RepeatableTooltipKey = Member<std::string>(*ObjectIn(source.record, "parameters"), "repeatableTooltipKey");
   for (int id : Awards) {
-    if (DataBaseController::Instance().GetActionData(id)) needResources.push_back(NeedOf(id));
-    else Logger::LogError(fmt::format("RandomQuestChainPromotion: Unknown awardId {}", id));
+    needResources.push_back(NeedOf(id));
+    if (!needResources.back().IsItem()) throw DataError("awards", fmt::format("nobody knows what the gift {} wants", id));
   }
 }
 

@@ -77,6 +77,13 @@ TEST_F(MarketTest, OnlyTheVeryLastGiftEndsTheQuests) {
   EXPECT_TRUE(Market().GivesQuests()) << "the stage comes again";
 }
 
+TEST_F(MarketTest, NobodyWorksForAGiftThatTheTablesDontKnow) {
+  auto record = *Json::Parse(offers).As<Json::Array>()->front().As<Json::Object>();
+  record["additional_promotionQuests"] = Json::Parse(R"({"quests": []})");
+  record["awards"] = Json::Array{9031, 99999};
+  EXPECT_THROW(RandomQuestChainPromotion({record, nullptr, started, {record, nullptr, started}}), DataError);
+}
+
 TEST_F(MarketTest, ThreeSlotsShareTwoFacesAndKeepThem) {
   auto faces = [this] { return std::vector{Slot(0).Character->Id(), Slot(1).Character->Id(), Slot(2).Character->Id()}; };
   auto first = faces();
