@@ -48,6 +48,7 @@ SocialStatus SocialController::GetSocialStatus(Socials network) const {
 }
 
 RequestResult<bool> SocialController::LogIn(Socials network, bool silent, bool resolveImmediatly) {
+  if (IsLoggedIn(network)) return true;
   auto [place, isNew] = loggingInSocials.try_emplace(network);
   auto done = place->second;
   if (!silent) loginWindow = Ref(WindowOnTop());

@@ -110,6 +110,16 @@ TEST_F(FriendTest, WhoComesLateHearsWhoIsLoggedIn) {
   EXPECT_THAT(heard, ElementsAre(Socials::Default));
 }
 
+TEST_F(FriendTest, WhoHasLoggedInTwiceLeavesAtOnce) {
+  for (int i = 0; i < 2; ++i) {
+    Social().LogIn(Socials::Facebook, false, false);
+    TellAll();
+  }
+  ASSERT_TRUE(Social().IsLoggedIn(Socials::Facebook));
+  Social().LogOut(Socials::Facebook);
+  EXPECT_FALSE(Social().IsLoggedIn(Socials::Facebook));
+}
+
 TEST_F(FriendTest, EachNetworkTakesOnlyItsOwnFriendsAway) {
   Social().UpdateFriends(Socials::Facebook, {Stranger(FriendStatus::Friend)});
   EXPECT_TRUE(Social().GetFriendById(77));
