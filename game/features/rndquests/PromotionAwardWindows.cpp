@@ -64,16 +64,19 @@ void RandomQuestAwardBehaviour::Close() {
 void UniversalQuestChainPromotionAward::Init(PromotionPtr shown, BaseWindow& window) {
   promotion = std::move(shown);
   promotionWindow = &window;
-  promotionStage = size_t(promotion->Stage);
+  promotionStage = std::min(size_t(promotion->Stage), fronts.size() - 1);  // later ones look like the last
   okButton->SetInteractable(false);
   auto& awards = DataBaseController::Instance().GetNonNullActionData(promotion->GetCurrentAward()).awards;
   front->SetSprite(fronts.at(promotionStage));
   back->SetSprite(backs.at(promotionStage));
   top->SetSprite(tops.at(promotionStage));
   auto panel = std::ranges::find(prizes, awards.size(), &AwardWindowPrize::DataCount);
-  if (panel == prizes.end()) return Report::Error(fmt::format("{} shows no {} awards", Object().name, awards.size()));
-  panel->parent->SetActive(true);
-  panel->Init(awards, promotionStage < stagesBigImage.size() ? stagesBigImage[promotionStage] : SpriteHandle());
+  if (panel == prizes.end()) {
+    Report::Error(fmt::format("{} shows no {} awards", Object().name, awards.size()));
+  } else {
+    panel->parent->SetActive(true);
+    panel->Init(awards, promotionStage < stagesBigImage.size() ? stagesBigImage[promotionStage] : SpriteHandle());
+  }
   StartTrigger("start");
 }
 

@@ -27,11 +27,12 @@ void CutSceneWindow::Init() {
   Begin();
 }
 
+// Nothing else leads out of a story: what can't be shown is passed over.
 void CutSceneWindow::SetFrame(int index) {
-  if (index < 0 || index >= int(frames.size())) return;
+  if (index < 0 || index >= int(frames.size())) return OnCloseLastFrame();
   auto& frame = frames[size_t(index)];
   auto* character = DataBaseController::Instance().charactersDB->GetCharacterData(frame.CharacterId);
-  if (!character) return;
+  if (!character) return SetFrame(index + 1);
   currentFrameIndex = index;
   IconsManager::SetIconToImage(personageImage.Get(), IconsManager::CHARACTERS_BIG_ICONS + frame.CharacterId, false);
   nameTextField->SetAsLangKey(character->firstName);

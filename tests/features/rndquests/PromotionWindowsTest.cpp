@@ -93,6 +93,12 @@ TEST_F(PromotionWindowsTest, AStoryCanBeginInItsMiddle) {
 
   Windows().OpenWindowOnTop(std::make_shared<PromotionCutSceneData>(ship, 1));
   EXPECT_EQ(Key(Opened<CraftCutSceneWindow>(), "Story/BubbleRight/Text"), "#SHIP_SCENE_2");
+  Opened<CraftCutSceneWindow>().Close();
+  Run(1);
+
+  Windows().OpenWindowOnTop(std::make_shared<PromotionCutSceneData>(ship, 2));
+  Run(1);
+  EXPECT_FALSE(Windows().IsWindowOpen(CutSceneWindow::GetTemplatePath(*ship))) << "it is over";
 }
 
 TEST_F(PromotionWindowsTest, AHintTellsTheStagesApart) {
