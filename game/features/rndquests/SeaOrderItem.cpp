@@ -89,7 +89,7 @@ std::vector<Resource> SeaOrderItem::GetMissingResources() const {
   std::vector<Resource> wanted;
   for (auto& exercise : slot->Quest()->Exercises())
     wanted.push_back(ItemResource(exercise->Description().itemId, exercise->Description().Target()));
-  return Player::Currencies().GetMissingResources(wanted);
+  return Player::Currencies().GetMissingResources(Resource::MergeResources(wanted));  // two tasks may ask for the same
 }
 
 void SeaOrderItem::Use() {
