@@ -52,9 +52,9 @@ const PromotionCharacter::Message* CharacterSlot::Message() const {
 
 void CharacterSlot::CreateUnit() {
   if (!showCivilian) return;
+  DestroyUnit(true);
   if (!data) return Report::Error("No character data for " + Id());
   if (data->pedestrianTemplateName.empty()) return Report::Error("No prefab name for character " + Id());
-  DestroyUnit(true);
   unit = UnitsManager::Instance()->CreateUnit(data->pedestrianTemplateName, false);
   auto* mind = unit ? dynamic_cast<PathMapAIPedestrian*>(unit->AI()) : nullptr;
   if (mind) mind->allowEnteringBuildings = false;  // he wants to be found
