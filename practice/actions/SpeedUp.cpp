@@ -56,7 +56,8 @@ struct FlushTimer {
   void FlushPause(Books& books) {
     auto site = books.player.notReadyBuildings.find(sceneId);
     if (site == books.player.notReadyBuildings.end() || !site->second.cdTimeStep) throw Refusal("no pause runs there");
-    isFree = books.tables.IsCooldownFree(books.player.info.level);
+    // A new level comes in the game when its last star has landed.
+    isFree = cash == 0 && books.tables.IsCooldownFree(books.player.info.level - 1);
     Flush(books, SpeedUpCostType::building_steps, *site->second.cdTimeStep);
   }
 

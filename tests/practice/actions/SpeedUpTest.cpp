@@ -17,3 +17,13 @@ TEST_F(SpeedUpTest, AWorkshopIsPaidForAlsoIfItHasJustBecomeReady) {
   Wait(60);
   EXPECT_NE(Refused("FlushTimer", skip(1)), "");
 }
+
+TEST_F(SpeedUpTest, APauseIsFreeAsLongAsTheNewLevelIsOnItsWay) {
+  constexpr int postOffice = 15, levelWithPrices = 5;
+  player.entities = {{.sceneId = 7, .entityId = postOffice}};
+  for (auto [level, reason] : {std::pair(levelWithPrices, ""), std::pair(levelWithPrices + 1, "that is too little for it")}) {
+    player.info.level = level;
+    player.notReadyBuildings[7] = {.sceneId = 7, .cdTimeStep = Clock::Now().time_since_epoch() / std::chrono::seconds(1) + 600};
+    EXPECT_EQ(Refused("FlushTimer", R"({"type": "flushStepCd", "sceneId": 7, "cash": 0, "free_tutor": false})"), reason);
+  }
+}
