@@ -15,7 +15,8 @@ std::string SpriteCache::GetDirName(SpriteCacheType type) {
 
 std::filesystem::path SpriteCache::GetDirPath(SpriteCacheType type) {
   auto folder = AppFolders::Data() / GetDirName(type);
-  std::filesystem::create_directories(folder);
+  std::error_code refusal;  // by the disk: then nothing is kept, and the pictures are seen all the same
+  std::filesystem::create_directories(folder, refusal);
   return folder;
 }
 

@@ -13,7 +13,7 @@ struct SpriteCache {
   static constexpr std::chrono::hours expirationTime{24};
 
   static std::string GetDirName(SpriteCacheType type);
-  static std::filesystem::path GetDirPath(SpriteCacheType type);  // the folder is there afterwards
+  static std::filesystem::path GetDirPath(SpriteCacheType type);  // made if the disk lets us
   // Where a picture is kept. Names come from outside: nothing if this one is no plain file name.
   static std::optional<std::filesystem::path> GetFilePath(SpriteCacheType type, const std::string& name);
 

@@ -126,4 +126,11 @@ TEST_F(CachedSprites, TwoWhoWaitShareOneDownloadWhichOutlivesThem) {
   EXPECT_EQ(requests, 1);
 }
 
+TEST_F(CachedSprites, AreSeenWhereNothingCanBeKept) {
+  Files::Write(AppFolders::Data() / SpriteCache::AVATARS_DIR_NAME, "in the way");
+  auto picture = std::make_shared<CachedSprite>(SpriteCacheType::Avatars, "1", web.Url() + "face");
+  Load(*picture);
+  EXPECT_TRUE(picture->IsLoaded());
+}
+
 }  // namespace
