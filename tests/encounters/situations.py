@@ -189,7 +189,8 @@ PLACES |= {
     'scratches the last field': Situation(CARDS + '; tap text "Take a card"; run 2; tap Slots/1; tap Slots/2; tap Slots/3; tap Slots/4; tap Slots/5; server delay 25; tap Slots/6; run 0.5', **offers(810)),
     'buys land': Situation('console "look 66 112"; run 1; tap cell 66 112; run 1; server delay 25; tap Prices/Coins; run 0.5'),
     'wakes a friend': Situation('run 1; tap FriendsButtonLayout/animation/Button; wait window SocialWindow; run 1; tap text "Wake up"; run 1; server delay 25; tap Content/Call; run 0.5', profile='neighbours'),
-    'clears the way': Situation('console "location UFO01"; wait loaded; run 2; console "look 10 22"; run 1; tap cell 10 22; run 1; server delay 25; tap cell 10 22; run 0.5'),
+    'clears the way': Situation('console "location UFO01"; wait loaded; run 2; console "look 10 22"; run 1; tap cell 10 22; run 1; server delay 25; tap cell 10 22; run 0.5',
+                                player={'energies': {'expedition': {'energy': 15, 'recoveryTime': 60}}}),
 }
 
 SITUATIONS = BUILDINGS | PLACES

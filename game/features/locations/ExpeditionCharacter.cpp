@@ -5,6 +5,7 @@
 #include "game/city/map/MapController.h"
 #include "game/city/map/MapSortingData.h"
 #include "game/features/locations/ZoneManager.h"
+#include "game/net/NetworkController.h"
 #include "game/profile/EventManager.h"
 #include "game/profile/Player.h"
 #include "game/rules/records/DbLocations.h"
@@ -146,6 +147,13 @@ void ExpeditionCharacter::TryIdle() {
   auto idle = MakeAction(idles[Chance::Below(int(idles.size()))]);
   idle->animCount = 1;
   Add(idle);
+}
+
+// The energy that it costs would come back to the player while he is away, and not to the server, which hasn't heard of it.
+void ExpeditionCharacter::OnApplicationPause(bool paused) {
+  if (!paused || queue.empty()) return;
+  for (auto& action : std::vector(queue.begin(), queue.end())) action->MakeFinishSubscribtionAction();
+  NetworkController::Instance()->SendCurrentBatch();
 }
 
 void ExpeditionCharacter::OnDestroy() { FinishAll(); }

@@ -32,6 +32,7 @@ class ExpeditionCharacter : public Component, public IObstacleWorker {
 
   void OnCreate() override { animator = Object().Find<AnimationStates>(); }
   void OnUpdate() override;
+  void OnApplicationPause(bool paused) override;
   void OnDestroy() override;
   Living::Handle GetHandle() const override { return Component::GetHandle(); }
 

@@ -26,11 +26,11 @@ class ExpeditionCharacterAction : public Living {
   void Start();
   void Update(float seconds);
   void FinishAnimation();
-  void FinishImmediatly();  // what has been paid for gets done, also if it hasn't begun
+  void FinishImmediatly();              // what has been paid for gets done, also if it hasn't begun
+  void MakeFinishSubscribtionAction();  // the server hears of it
   bool Finished() const { return finished; }
 
  private:
-  void MakeFinishSubscribtionAction();
   void Walk();
   void Arrive();
   void End();
