@@ -148,6 +148,12 @@ struct UseCode {
   }
 };
 
+void ForgetUnknown(Books& books) {
+  auto& gifts = Gifts::Of(books).waiting;
+  for (auto& gift : gifts) std::erase_if(gift.things, [&books](auto& thing) { return !books.tables.Has(thing); });
+  std::erase_if(gifts, [](auto& gift) { return gift.things.empty(); });
+}
+
 }  // namespace
 
 void SendGift(Books& books, int kind, const std::vector<Resource>& things) {
@@ -162,7 +168,11 @@ static const Joins gifts({
           methods.Add<ResolveEncouragements>("Encouragement\\ResolveEncouragements");
           methods.Add<UseCode>("Encouragement\\UseCode");
         },
-    .onStart = [](Books& books) { SendParcel(books); },
+    .onStart =
+        [](Books& books) {
+          ForgetUnknown(books);
+          SendParcel(books);
+        },
     .onSecond = SendParcel,
 });
 

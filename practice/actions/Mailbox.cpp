@@ -47,7 +47,10 @@ struct Mailbox {
   static Mailbox& Of(const Books& books) {
     constexpr int64_t last = 4 * day;  // as the game counts
     auto& mail = books.player.sections.Of<Mailbox>();
-    auto isOver = [&](auto& wish) { return wish.time + last + Books::patience < books.now; };
+    auto isOver = [&](auto& wish) {
+      bool isKnown = !wish.itemId || books.tables.HasItem(*wish.itemId);
+      return !isKnown || wish.time + last + Books::patience < books.now;
+    };
     for (auto* letters : {&mail.wishes, &mail.asked, &mail.answered}) std::erase_if(*letters, isOver);
     return mail;
   }

@@ -156,6 +156,10 @@ static const Joins promotionQuests({
           methods.Add<RemoveQuest>("Promotion\\RemoveQuest");
           methods.Add<SpeedUpQuest>("Promotion\\SpeedUpQuest");
         },
+    .onStart =
+        [](Books& books) {
+          for (auto& [id, quests] : Of(books).all) quests.ForgetUnknown(books.tables);
+        },
     .tasks = &RunningTasks,
     .promotion =
         [](const Books& books, int id, Json::Object& record) {

@@ -140,6 +140,7 @@ static const Joins seaOrders({
           methods.Add<RemoveQuest>("SeaJourneys\\RemoveQuest");
           methods.Add<SpeedUpQuest>("SeaJourneys\\SpeedUpQuest");
         },
+    .onStart = [](Books& books) { Of(books).ForgetUnknown(books.tables); },
     .tasks = [](Books& books) { return Of(books).RunningTasks(); },
 });
 

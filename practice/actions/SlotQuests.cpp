@@ -37,6 +37,14 @@ void SlotQuests::SpeedUp(Books& books, int slotId) {
   quests.erase(quest);
 }
 
+void SlotQuests::ForgetUnknown(const Tables& tables) {
+  std::erase_if(quests, [&tables](auto& quest) {
+    bool isKnown = std::ranges::all_of(quest.exercises, [&tables](auto& task) { return IsKnown(tables, task); }) &&
+                   std::ranges::all_of(quest.awards, [&tables](auto& award) { return tables.Has(award); });
+    return quest.IsRunning() && !isKnown;
+  });
+}
+
 std::vector<RegularTask*> SlotQuests::RunningTasks() {
   std::vector<RegularTask*> tasks;
   for (auto& quest : quests) {

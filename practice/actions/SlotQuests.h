@@ -62,6 +62,7 @@ struct SlotQuests {
   void Finish(Books& books, int slotId);                 // with its awards
   void Remove(const Books& books, int slotId);
   void SpeedUp(Books& books, int slotId);
+  void ForgetUnknown(const Tables& tables);  // the game asks for others
   std::vector<RegularTask*> RunningTasks();
 
   template <class Fields>

@@ -55,6 +55,21 @@ TEST_F(BooksTest, WhatAnOldFileSaysStillHolds) {
   EXPECT_EQ(written.As<Json::Object>()->Find("skins")->Write(), R"([{"id":3,"count":1,"used":[],"isNew":false}])");
 }
 
+// The game leaves it out. What the server went on counting with would end the session.
+TEST_F(BooksTest, WhatTheTablesNoLongerKnowIsForgotten) {
+  constexpr const char* order =
+      R"({"quests": [{"id": 1, "slot_id": 0, "exercises": [{"type": "CollectItems", "parameters": {"item_id": 99999}}]}]})";
+  player.sections.Read("seaOrders", Json::Parse(order));
+  player.sections.Read("promotionSlots", Json::Parse(fmt::format(R"({{"all": {{"812": {}}}}})", order)));
+  player.sections.Read("gifts", Json::Parse(R"({"waiting": [{"id": 1, "things": [{"type": "item", "itemId": 99999, "count": 1}]}]})"));
+  player.sections.Read("mailbox",
+                       Json::Parse(fmt::format(R"({{"wishes": [{{"id": 1, "who": 2001, "itemId": 99999, "time": {}}}]}})", UnixTime())));
+  Books books(player, tables);
+  books.CatchUp();
+  books.Profile();
+  EXPECT_EQ(WritePlayer(player).Write().find("99999"), std::string::npos) << WritePlayer(player).Write();
+}
+
 TEST_F(BooksTest, ANewStartDoesntBringTheSameLuckAgain) {
   player.entities = {{.sceneId = 1, .entityId = 376}};
   player.readyBuildings[1] = {.sceneId = 1};
