@@ -73,8 +73,8 @@ Running Map::Reuse(const DbLocation& location, bool isFriend) {
 
 void Map::StopLoading() {
   if (!load) return;
+  loading.Stop();  // first: what is called off now would let it go on
   load->Cancel();
-  loading.Stop();
   Retire(std::move(load));
 }
 
