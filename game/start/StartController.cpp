@@ -19,13 +19,12 @@
 
 namespace {
 
-// What the player has done counts, also when the session ends. After an error nothing new can be told. It looks at the end of each frame,
-// when the scene may go: what the player's managers were waiting for would still come to them in that frame.
+// What the player has done counts, also when the session ends, as long as the server hears it. It looks at the end of each frame, when the
+// scene may go: what the player's managers were waiting for would still come to them in that frame.
 Routine TakeLeave(bool isWell) {
-  auto isAllTold = [isWell] {
+  auto isAllTold = [] {
     auto net = NetworkController::Instance();
     if (!net || !net->Initialized()) return true;
-    if (!isWell) return !net->IsSending();
     net->SendCurrentBatch();
     return net->IsIdle();
   };
