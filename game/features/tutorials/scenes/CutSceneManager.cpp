@@ -63,8 +63,9 @@ void CutSceneManager::OnTriggered(int id) {
   auto found = ActiveCutScenes.find(id);
   if (found == ActiveCutScenes.end()) return;
   auto& trigger = *found->second;
+  bool isWaiting = std::ranges::any_of(waiting, [&](auto& one) { return one.second.data == &trigger.Data; });  // since the last visit
   if (AddCutScene(trigger)) ++trigger.CurrentPhrasesPack;
-  else if (!trigger.Data.Repitable) Player::Vars().SaveVar(KeyOf(trigger.Data), Json(true));  // it has had its chance
+  else if (!trigger.Data.Repitable && !isWaiting) Player::Vars().SaveVar(KeyOf(trigger.Data), Json(true));  // it has had its chance
   if (trigger.Data.Repitable) return;
   trigger.StopTrack();
   auto spent = ActiveCutScenes.extract(id);

@@ -81,6 +81,9 @@ TEST_F(ScenesTest, ItWaitsForAFreeScreen) {
   Pass(1);
   LetItHappen();
   EXPECT_FALSE(Plays());
+  auto& map = *MapController::Instance()->Map;
+  map.OnLocationStartLoad.Raise("def", false);  // the player travels, and comes back
+  map.OnLocationLoaded.Raise("def", false);
   EXPECT_FALSE(IsSpent(903));
   Quiet();
   EXPECT_TRUE(Plays());
