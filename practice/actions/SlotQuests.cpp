@@ -41,7 +41,7 @@ void SlotQuests::ForgetUnknown(const Tables& tables) {
   std::erase_if(quests, [&tables](auto& quest) {
     bool isKnown = std::ranges::all_of(quest.exercises, [&tables](auto& task) { return IsKnown(tables, task); }) &&
                    std::ranges::all_of(quest.awards, [&tables](auto& award) { return tables.Has(award); });
-    return quest.IsRunning() && !isKnown;
+    return !isKnown;  // the game reads those that rest, too
   });
 }
 

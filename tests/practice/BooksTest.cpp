@@ -58,7 +58,9 @@ TEST_F(BooksTest, WhatAnOldFileSaysStillHolds) {
 // The game leaves it out. What the server went on counting with would end the session.
 TEST_F(BooksTest, WhatTheTablesNoLongerKnowIsForgotten) {
   constexpr const char* order =
-      R"({"quests": [{"id": 1, "slot_id": 0, "exercises": [{"type": "CollectItems", "parameters": {"item_id": 99999}}]}]})";
+      R"({"quests": [{"id": 1, "slot_id": 0, "exercises": [{"type": "CollectItems", "parameters": {"item_id": 99999}}]},
+                     {"id": 2, "slot_id": 1, "exercises": [{"type": "CollectItems", "parameters": {"item_id": 99999}}],
+                      "state": {"name": "Finished", "time": 1}}]})";
   player.sections.Read("seaOrders", Json::Parse(order));
   player.sections.Read("promotionSlots", Json::Parse(fmt::format(R"({{"all": {{"812": {}}}}})", order)));
   player.sections.Read("gifts", Json::Parse(R"({"waiting": [{"id": 1, "things": [{"type": "item", "itemId": 99999, "count": 1}]}]})"));
