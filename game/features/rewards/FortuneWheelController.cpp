@@ -23,34 +23,20 @@ ShowAdManager& Ads() { return *MainController::Instance()->ShowAdManager; }
 
 }  // namespace
 
-FortuneWheelAward FortuneWheelAward::From(const Json::Object& json) {
-  FortuneWheelAward award;
-  auto* type = json.Find("type");
-  if (!type) return award;
-  auto* name = type->As<std::string>();
-  for (auto known :
-       {FortuneWheelAwardType::item, FortuneWheelAwardType::material, FortuneWheelAwardType::cash, FortuneWheelAwardType::money}) {
-    if (name && NameOf(known) == *name) award.Type = known;
-  }
-  award.ItemId = Member<int>(json, "itemId");
-  award.Count = Member<int>(json, "count");
-  award.IsNeedItem = Member<bool>(json, "needItem");
-  return award;
-}
-
 std::vector<FortuneWheelAward> FortuneWheelAward::ListFrom(const Json* json) {
   std::vector<FortuneWheelAward> awards;
   auto* list = json ? json->As<Json::Array>() : nullptr;
-  if (!list) return awards;
-  for (auto& entry : *list) {
-    if (auto* record = entry.As<Json::Object>()) awards.push_back(From(*record));
+  for (auto& entry : list ? *list : Json::Array()) {
+    auto* record = entry.As<Json::Object>();
+    auto* name = record && record->Find("type") ? record->Find("type")->As<std::string>() : nullptr;
+    auto type = name ? TryValueNamed<FortuneWheelAwardType>(*name) : std::nullopt;
+    if (type) awards.push_back({*type, Member<int>(*record, "itemId"), Member<int>(*record, "count"), Member<bool>(*record, "needItem")});
   }
   return awards;
 }
 
-std::optional<Resource> FortuneWheelAward::ToResource() const {
-  if (!Type) return {};
-  switch (*Type) {
+Resource FortuneWheelAward::ToResource() const {
+  switch (Type) {
     case FortuneWheelAwardType::item: return ItemResource(ItemId, Count);
     case FortuneWheelAwardType::material: return Resource(AwardType::material, Count);
     case FortuneWheelAwardType::cash: return Resource(AwardType::cash, Count);
@@ -131,9 +117,7 @@ void FortuneWheelController::SetWatched(bool to) {
 }
 
 void FortuneWheelController::ApplyCurAward() {
-  for (auto& award : std::exchange(curAwards, {})) {
-    if (auto resource = award.ToResource()) ProfileController::Instance()->AddResource(*resource);
-  }
+  for (auto& award : std::exchange(curAwards, {})) ProfileController::Instance()->AddResource(award.ToResource());
   adEnergy.Land();
   if (auto award = std::exchange(curAdAward, std::nullopt)) ProfileController::Instance()->AddResource(*award);
 }
@@ -156,9 +140,7 @@ void FortuneWheelController::ReadWheel(const Json::Object& data) {
 void FortuneWheelController::ShowGrantedAwards(const Json::Object& data) const {
   auto* awards = ObjectIn(data, "awards");
   std::vector<Resource> granted;
-  for (auto& award : FortuneWheelAward::ListFrom(awards ? awards->Find("imessage") : nullptr)) {
-    if (auto resource = award.ToResource()) granted.push_back(*resource);
-  }
+  for (auto& award : FortuneWheelAward::ListFrom(awards ? awards->Find("imessage") : nullptr)) granted.push_back(award.ToResource());
   if (granted.empty()) return;
   auto window =
       std::make_shared<FortuneWheelRewardData>(granted, true, Localization::Loc("#COMEBACK_AWARD_HEADER"),

@@ -13,13 +13,12 @@ constexpr auto NamesOf(FortuneWheelAwardType) {
 
 // What a sector of the wheel pays.
 struct FortuneWheelAward {
-  std::optional<FortuneWheelAwardType> Type;  // none if it is a kind that the game doesn't know
+  FortuneWheelAwardType Type{};
   int ItemId = 0, Count = 0;
   bool IsNeedItem = false;  // the player is looking for it
 
-  static FortuneWheelAward From(const Json::Object& json);
-  static std::vector<FortuneWheelAward> ListFrom(const Json* json);
-  std::optional<Resource> ToResource() const;
+  static std::vector<FortuneWheelAward> ListFrom(const Json* json);  // those of a kind that the game knows
+  Resource ToResource() const;
 };
 
 // The wheel of fortune as the server gives it. The server decides which sector wins and what it pays; here a turn is paid for, and the prize

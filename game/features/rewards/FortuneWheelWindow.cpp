@@ -122,10 +122,10 @@ void FortuneWheelWindow::ShowSector(size_t index) {
   auto* icon = SectorsIconList[index].Get();
   icon->Object().SetActive(award);
   if (index < SectorsTextList.size()) SectorsTextList[index]->SetText(award ? Gain(award->Count) : "");
-  auto resource = award ? award->ToResource() : std::nullopt;
-  if (!resource) return;
-  if (resource->IsItem()) IconsManager::SetItemIconToImage(icon, award->ItemId, WHEEL_ITEM_ICON_PATH, WHEEL_ITEM_ICON_SUFFIX);
-  else IconsManager::SetIconToImageBig(icon, resource->type);
+  if (!award) return;
+  Resource resource = award->ToResource();
+  if (resource.IsItem()) IconsManager::SetItemIconToImage(icon, award->ItemId, WHEEL_ITEM_ICON_PATH, WHEEL_ITEM_ICON_SUFFIX);
+  else IconsManager::SetIconToImageBig(icon, resource.type);
 }
 
 void FortuneWheelWindow::TryShowRules() {
@@ -179,8 +179,7 @@ void FortuneWheelWindow::Block() {
 
 void FortuneWheelWindow::OnSpun() {
   RotationHelper->SetTargetSector(Wheel().CurrentSectorId());
-  auto* award = Wheel().GetCurAward();
-  if (auto prize = award ? award->ToResource() : std::nullopt) SetPrize(*prize);
+  if (auto* award = Wheel().GetCurAward()) SetPrize(award->ToResource());
 }
 
 void FortuneWheelWindow::SetPrize(const Resource& award) {
