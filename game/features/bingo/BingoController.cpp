@@ -258,17 +258,25 @@ void BingoController::ActivateFreeSlots() {
 
 void BingoController::TryActivateNextQuest(int slotIndex, bool speedUp) {
   Expect(mainBingoStatus == Playing, "to ask for a quest");
-  BingoCalls::GetBingoQuest(slotIndex, speedUp, {this, [this, slotIndex, of = std::weak_ptr(table)](const Json::Object& answer) {
-                                                   if (mainBingoStatus != Playing || of.lock() != table) return;
-                                                   auto quest = std::make_shared<BingoQuest>(ObjectOf(answer, "quest"));
-                                                   Bind(quest);
-                                                   PutIntoSlot(quest, slotIndex);
-                                                   SetQuestsViewed(false);
-                                                   quest->Init();
-                                                   OnQuestStarted.Raise(quest);
-                                                   quest->StartTracking();
-                                                   UpdateNeeds();
-                                                 }});
+  auto onAnswer = [this, slotIndex, of = std::weak_ptr(table)](const Json::Object& answer) {
+    if (mainBingoStatus != Playing || of.lock() != table) return;
+    try {
+      Begin(std::make_shared<BingoQuest>(ObjectOf(answer, "quest")), slotIndex);
+    } catch (const std::exception&) {
+      Report::Error(std::current_exception(), "a quest of the bingo");  // its place stays empty
+    }
+  };
+  BingoCalls::GetBingoQuest(slotIndex, speedUp, {this, onAnswer});
+}
+
+void BingoController::Begin(const QuestPtr& quest, int slotIndex) {
+  Bind(quest);
+  PutIntoSlot(quest, slotIndex);
+  SetQuestsViewed(false);
+  quest->Init();
+  OnQuestStarted.Raise(quest);
+  quest->StartTracking();
+  UpdateNeeds();
 }
 
 void BingoController::PutIntoSlot(const QuestPtr& quest, int slotIndex) {

@@ -81,6 +81,7 @@ class BingoController : public OfPlayer<BingoController>, public IConsumer {
 
   void TryActivateNextQuest(int slotIndex, bool speedUp);
   void ActivateFreeSlots();
+  void Begin(const QuestPtr& quest, int slotIndex);
   void Bind(const QuestPtr& quest);
   void PutIntoSlot(const QuestPtr& quest, int slotIndex);
   void QuestFinished(const QuestPtr& quest, int number);

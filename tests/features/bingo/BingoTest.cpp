@@ -210,6 +210,18 @@ TEST_F(BingoLineTest, AWaitIsPaidAwayOrPasses) {
   TellAll();
   EXPECT_THAT(TakeCalls(), Contains("Bingo\\GiveQuest"));
   EXPECT_TRUE(slot.IsActive());
+
+  slot.Quest()->Drop(true);
+  TellAll();
+  server.Control(R"(answer {"response": {"batchResponse": [{"quest": {"id": 2, "category": "X"}}]}})");
+  Clock::Move(Bingo().DeleteQuestTimeout() + std::chrono::seconds(1));
+  profile->timerManager->Update();
+  TellAll();
+  EXPECT_FALSE(slot.IsActive());
+  TakeCalls();
+  Bingo().SlotsController().Quests()[0]->Drop(true);
+  TellAll();
+  EXPECT_THAT(TakeCalls(), Contains("Bingo\\RemoveQuest")) << "one that nobody can read ends nothing";
 }
 
 constexpr const char* shop = R"([
