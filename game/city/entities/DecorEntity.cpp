@@ -17,7 +17,10 @@ void DecorEntity::Init(const Place& place, const EntityData& data, const Json::O
       if (apply) UpdateBonus();
     });
   }
-  if (data.decorData->type != DecorType::Temporary || place.isFriend) return;
+}
+
+void DecorEntity::RestoreDieTime() {
+  if (Data->decorData->type != DecorType::Temporary || IsFriend) return;
   auto endTime = Player::Vars().GetVar<int64_t>(EntityPlaceManager::DECOR_TIME_LEFT + std::to_string(SceneId));
   if (endTime > 0) SetDieTime(MainController::Instance()->TimeManager()->ServerTimestampToClientTime(endTime));
 }

@@ -18,6 +18,7 @@ class DecorEntity : public Entity {
   void SetEnabled(bool) override { Entity::SetEnabled(true); }  // decor is never switched off
 
   void SetDieTime(Moment endTime);
+  void RestoreDieTime();  // of one that the player has set down before
   const IReadOnlyTimer* Timer() const { return timer.get(); }
 
   void Destroy() override;

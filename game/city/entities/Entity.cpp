@@ -120,6 +120,8 @@ std::unique_ptr<Entity> Entity::CreateEntity(const Json::Object& json, bool isFr
   place.isFriend = isFriend;
   const Json* adInfo = json.Find("adInfo");
   auto entity = CreateEntity(place, entityId, adInfo ? adInfo->As<Json::Object>() : nullptr);
+  // Only here: a new one may get the scene id of one that was sold when the last game ended.
+  if (auto* decor = dynamic_cast<DecorEntity*>(entity.get())) decor->RestoreDieTime();
   const Json* slots = json.Find("productionSlotsCount");
   int slotsCount = 0;
   auto* workshop = dynamic_cast<CraftEntity*>(entity.get());

@@ -4,6 +4,7 @@
 #include "game/config/CraftDB.h"
 #include "game/config/CraftData.h"
 #include "game/config/EntityData.h"
+#include "game/profile/Player.h"
 #include "tests/city/support/Town.h"
 
 using testing::ElementsAre;
@@ -49,6 +50,13 @@ TEST_F(RegistryTest, AFriendsCityLeavesThePlayersAlone) {
   EXPECT_EQ(hall.CurrentBuildStepNumber(), 2);
   Run(10);
   EXPECT_EQ(hall.CurrentBuildStepNumber(), 2);  // its owner's game goes on with it
+}
+
+TEST_F(RegistryTest, ANewTentDoesNotInheritTheEndOfOneThatIsGone) {
+  Player::Vars().SaveVar("decor_time_left_30", 1);
+  auto hasEnd = [](std::unique_ptr<Entity> tent) { return dynamic_cast<DecorEntity&>(*tent).Timer() != nullptr; };
+  EXPECT_TRUE(hasEnd(Entity::CreateEntity(*Json::Parse(R"({"sceneId": 30, "entityId": 106, "x": 9, "y": 9})").As<Json::Object>(), false)));
+  EXPECT_FALSE(hasEnd(Entity::CreateEntity({.sceneId = 30}, 106)));
 }
 
 TEST_F(RegistryTest, WhatOverlapsGoesIntoTheWarehouse) {
