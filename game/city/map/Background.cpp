@@ -106,9 +106,10 @@ SceneObject& Background::LocationBuildingWindowLoadBackground(const std::string&
                                                               const std::unordered_set<Vector2i>& availablePositions, Callback<> onLoaded) {
   SceneObject& preview = Object().Parent()->AddChild("Preview");
   preview.transform.SetPosition(pivot);
-  ResourcesManager::Instance()->InstantiateTemplate(SeasonFolder(locationId) + locationId + "_pref", &preview);
-  ResourcesManager::Instance()->InstantiateTemplateAsync(SeasonFolder(locationId) + DECALS_FOLDER_PATH + locationId, &preview,
-                                                         {this, [onLoaded](SceneObject*) { onLoaded(); }});
+  auto& resources = *ResourcesManager::Instance();  // which may have none of it
+  resources.TryInstantiateTemplate(SeasonFolder(locationId) + locationId + "_pref", &preview);
+  resources.TryInstantiateTemplateAsync(SeasonFolder(locationId) + DECALS_FOLDER_PATH + locationId, &preview,
+                                        {this, [onLoaded](SceneObject*) { onLoaded(); }});
   highWayManager.Init(locationId, preview, pivot, &availablePositions);
   return preview;
 }

@@ -46,7 +46,7 @@ SceneObject& ExpansionsHelper::CreateExpansions(const std::string& locationId, V
   SceneObject& preview = MapController::Instance()->Map->Object().AddChild("LandPreview");
   preview.transform.SetPosition(pivot);
   auto load = [&preview](const std::string& path, auto then) {
-    ResourcesManager::Instance()->InstantiateTemplateAsync(path, &preview, {&preview, then});
+    ResourcesManager::Instance()->TryInstantiateTemplateAsync(path, &preview, {&preview, then});
   };
   load(Background::SeasonFolder(locationId) + "Expansions/AllExpansions", [=](SceneObject* wild) {
     MapExpansionsData land;

@@ -255,8 +255,8 @@ TEST_F(LocationLoadTest, ExpeditionHasARiverAndNoLandForSale) {
 TEST_F(LocationLoadTest, LandOfAnotherLocationShowsItself) {
   ASSERT_TRUE(RunUntil(IsLoaded));
   std::optional<MapExpansionsData> shown;
-  auto& preview =
-      ExpansionsHelper::CreateExpansions("valley", {49, 8}, {0, 7000}, {this, [&](const MapExpansionsData& land) { shown = land; }});
+  Callback<MapExpansionsData> show(this, [&](const MapExpansionsData& land) { shown = land; });
+  auto& preview = ExpansionsHelper::CreateExpansions("valley", {49, 8}, {0, 7000}, show);
   ASSERT_TRUE(RunUntil([&] { return shown.has_value(); }));
   EXPECT_EQ(shown->tilesById.size(), 9);
   EXPECT_EQ(shown->expansionsById.size(), 2);
@@ -264,6 +264,10 @@ TEST_F(LocationLoadTest, LandOfAnotherLocationShowsItself) {
   EXPECT_TRUE(shown->tilesById.at(30032)->Object().ChildList().empty());
   Expansions::CloseLocationBuildingWindow(preview);
   EXPECT_TRUE(RunUntil([&] { return !shown->background; }));
+
+  shown.reset();
+  Expansions::CloseLocationBuildingWindow(ExpansionsHelper::CreateExpansions("atlantis", {}, {}, show));
+  EXPECT_TRUE(shown) << "without pictures nobody waits for them";
 }
 
 TEST_F(LocationLoadTest, ExpeditionWithoutItsLayoutEndsTheSession) {
