@@ -240,7 +240,8 @@ void BankCashSalePromotion::CheckHudTooltip() {
   auto* hud = UIController::Instance() ? dynamic_cast<DefHud*>(UIController::Instance()->Hud()) : nullptr;
   bool isWanted = Status() == showed && !hudBadgeLocKey.empty() && !Vars().GetVar<bool>(viewedVar);
   bool isBankOpen = hud && Windows().IsWindowOpen(Bank::WINDOW);
-  if (!isWanted || !hud || hudTooltip || isBankOpen || MapController::Instance()->Map->IsFriend) return;
+  if (!isWanted || !hud || isBankOpen || MapController::Instance()->Map->IsFriend) return;
+  if (hudTooltip && hudTooltip->Parent() == &hud->CashIcon->Object()) return;  // the one on the last location's HUD may not have gone yet
   auto& tooltip = Templates::Instantiate(GetContentResourcePath(Type, "HudTooltip"), &hud->CashIcon->Object());
   hudTooltip = &tooltip;
   tooltip.FindInChildren<LocalizationComponent>()->SetAsLangKey(hudBadgeLocKey);
