@@ -111,7 +111,6 @@ std::unique_ptr<Entity> Entity::CreateEntity(const Json::Object& json, bool isFr
   Place place;
   int entityId = JsonObjectExt::Get<int>(json, "entityId");
   place.sceneId = JsonObjectExt::Get<int>(json, "sceneId");
-  Player::SceneIds().Check(place.sceneId);
   place.direction = DirectionIn(json);
   place.position = {JsonObjectExt::Get<int>(json, "x"), JsonObjectExt::Get<int>(json, "y")};
   if (auto location = TextIn(json, "location"); !location.empty()) place.location = location;

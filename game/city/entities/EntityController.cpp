@@ -85,6 +85,7 @@ void EntityController::LoadEntities(const Json& collection, bool isFriend) {
     auto* record = json.As<Json::Object>();
     if (!record) throw DataError("entities", "expected records");
     int entityId = JsonObjectExt::Get<int>(*record, "entityId");
+    Player::SceneIds().Check(JsonObjectExt::Get<int>(*record, "sceneId"));  // the server keeps what we leave out
     if (DataBaseController::Instance().GetEntityData(entityId)) {
       auto entity = Entity::CreateEntity(*record, isFriend);
       if (!entity) return;

@@ -31,7 +31,7 @@ TEST_F(RegistryTest, EverythingGoesOnWhereItStood) {
   for (auto& [sceneId, state] : states) EXPECT_EQ(StateOf(sceneId), state) << sceneId;
   EXPECT_EQ(Find(4).Direction(), Direction::sw);
   EXPECT_EQ(Registry().Entities.Count(), 12u);  // one kind is unknown
-  EXPECT_EQ(profile->sceneIDGenerator->GetNew(), 22);
+  EXPECT_EQ(profile->sceneIDGenerator->GetNew(), 23);
   EXPECT_EQ(Registry().GetEntityCount(1, true, false), 2);
   EXPECT_EQ(Registry().CountEntitiesAtWarehouse(103), 1);
 }
