@@ -217,6 +217,7 @@ TEST_F(LocationLoadTest, JourneyThatBreaksOffEndsTheSession) {
   EXPECT_TRUE(RunUntil([] { return !World::FindAll<ErrorScreen>(true).empty(); }));
   EXPECT_TRUE(SDL_IsScreenSaverEnabled());
   World::FindAll<ErrorScreen>(true).at(0)->Reload();
+  EXPECT_TRUE(RunUntil([] { return !IsLoaded(); }));  // first the old city takes its leave
   EXPECT_TRUE(RunUntil(IsLoaded));
   EXPECT_EQ(TheMap().CurrentLocationRxProperty().Value().location, "def");
 }
@@ -279,6 +280,7 @@ TEST_F(LocationLoadTest, ExpeditionWithoutItsLayoutEndsTheSession) {
   EXPECT_EQ(World::FindAll<ErrorScreen>(true).size(), 1);
   EXPECT_EQ(std::ranges::count(story, "loaded desert"), 0);
   World::FindAll<ErrorScreen>(true).at(0)->Reload();
+  EXPECT_TRUE(RunUntil([] { return !IsLoaded(); }));  // first the old city takes its leave
   EXPECT_TRUE(RunUntil(IsLoaded));
 }
 
