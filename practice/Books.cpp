@@ -291,7 +291,7 @@ void Books::CheckLand(const Footprint& ground, const std::string& location) cons
 
 // An upgrade gives what the old building gave until it is finished.
 int Books::RoomIn(const PlacedEntity& entity) const {
-  if (entity.stored) return 0;
+  if (entity.stored || !tables.IsKnown(entity.entityId)) return 0;
   auto* building = &tables.Entity(entity.entityId);
   bool isSite = player.notReadyBuildings.contains(entity.sceneId);
   if (isSite && !building->upgradesFrom) return 0;

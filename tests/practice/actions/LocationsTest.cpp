@@ -17,3 +17,10 @@ TEST_F(LocationsTest, ANewLocationBringsItsThingsOnce) {
   EXPECT_EQ(Refused("GoToLocation", R"({"location": "valley"})"), "");
   EXPECT_NE(Refused("GoToLocation", R"({"location": "dunes"})"), "");
 }
+
+TEST_F(LocationsTest, WhatNobodyKnowsAnyMoreGoesWithItsLocation) {
+  player.entities = {{.sceneId = 50, .entityId = 99999, .location = "ruins"}};
+  player.locations["ruins"] = Json::Parse(R"({"isOpen": true, "removeAt": 1})");
+  Books(player, tables).CatchUp();
+  EXPECT_TRUE(player.entities.empty());
+}
