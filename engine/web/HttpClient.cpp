@@ -86,7 +86,9 @@ struct Transfer {
       std::error_code ignored;  // the file tells
       std::filesystem::create_directories(request.file.parent_path(), ignored);
       std::filesystem::remove(request.file, ignored);  // an aborted request may still write to the old one
-      file.open(request.file, std::ios::binary);
+      constexpr uint64_t roomForOthers = 4 << 20;      // who can't fetch again what they couldn't write
+      auto room = std::filesystem::space(request.file.parent_path(), ignored).available;
+      if (room >= state->expectedBytes + roomForOthers) file.open(request.file, std::ios::binary);
     }
     file.write(bytes, std::streamsize(count));
     state->downloadedBytes += count;
@@ -123,6 +125,8 @@ struct Transfer {
     if (file) return;
     answer.isRefusedByDisk = true;
     answer.networkError = "the disk refuses the answer";
+    std::error_code ignored;
+    std::filesystem::remove(request.file, ignored);
   }
 
   HttpRequest request;

@@ -76,6 +76,16 @@ TEST(HttpClient, SendsFilesAsAForm) {
   std::filesystem::remove(file);
 }
 
+TEST(HttpClient, FillsNoDisk) {
+  RawServer server([](int connection, const std::string&) {
+    RawServer::Say(connection, "HTTP/1.1 200 OK\r\nContent-Length: 1000000000000000\r\n\r\nthe beginning");
+  });
+  HttpRequest request{server.Url()};
+  request.file = std::filesystem::temp_directory_path() / ("brimstead_answer_" + std::to_string(getpid()));
+  EXPECT_TRUE(Ask(request).isRefusedByDisk);
+  EXPECT_FALSE(std::filesystem::exists(request.file));
+}
+
 TEST(HttpClient, ShowsProgressAndCanBeAborted) {
   std::atomic<bool> isGone = false;
   RawServer server([&](int connection, const std::string&) {
