@@ -197,6 +197,7 @@ BuildEntityPromotion::BuildEntityPromotion(const PromotionSource& source)
   auto captions = source.Parameters<Captions>();
   IconKey = captions.iconKey, HeaderKey = captions.headerKey, DescKey = captions.descKey;
   DoneKey = source.Parameters<EntitySetting>().doneKey;
+  if (!DataBaseController::Instance().GetNonNullEntityData(EntityId).buildingData) throw std::runtime_error("nobody builds that");
   AddTrigger(canTakeAward, std::make_shared<BuildEntityTrigger>(EntityId));
 }
 void BuildEntityPromotion::SetState(PromotionStatus to, bool) {
