@@ -146,8 +146,11 @@ void ClubWindow::StartEvent() {
     *started = club->Running();
     AudioController::TryPlaySound(SoundOf(club->Data->id));
   };
-  auto onStarted = [started, &record] {  // the call may have had to wait for others
-    if (*started) (*started)->EndAt(NetworkController::Instance()->SentAt() + std::chrono::seconds(record.time));
+  // The call may have had to wait for others, or for a device that has slept since. Then it seems to be over and has only begun.
+  auto onStarted = [club = club, &record, started] {
+    Moment end = NetworkController::Instance()->SentAt() + std::chrono::seconds(record.time);
+    if (*started) (*started)->EndAt(end);
+    else if (club && club->HasState(EntityStateType::Loot)) club->InitEvent(end, {}, false);
   };
   ClubPayments::TryToBuyStartEvent(record.id, Callback<PayResult>::OfValues(onPaid), Callback<>::OfValues(onStarted));
 }
