@@ -62,11 +62,10 @@ std::string EventState::WorkAnimation(const Entity& club) const {
 
 const DbEventItem* ClubEntity::Party() const { return DataBaseController::Instance().GetEventDataByBuildingId(Data->id); }
 
+// Also in the warehouse, where it may have come at the start, because other things had grown.
 ClubEntity* ClubEntity::OfParty(int eventId) {
   auto* party = DataBaseController::Instance().GetEventDataById(eventId);
-  if (!party) return nullptr;
-  return dynamic_cast<ClubEntity*>(
-      Player::City().Entities.FirstOrDefault([party](Entity& entity) { return entity.Data->id == party->buildingId && !entity.Stored(); }));
+  return party ? dynamic_cast<ClubEntity*>(Player::City().GetEntityByEntityId(party->buildingId, false)) : nullptr;
 }
 
 void ClubEntity::LoadParties(const Json::Object& profile) {
