@@ -285,7 +285,10 @@ void EndPromotionsInTime(Books& books) {
   BringBack(books);
   for (auto& [id, own] : books.player.promotions.all) {
     auto* record = RecordOf(books, id);
-    if (!record || own.state != "started" || Member<bool>(own.vars, "canTakeAward")) continue;
+    if (!record || own.state != "started") continue;
+    int stages = int(Member<std::vector<Json>>(*record, "quests_stages").size());
+    if (stages > 0 && Member<int>(own.vars, "stage") >= stages) own.state = "finished";  // it has fewer than before
+    if (IsOver(own) || Member<bool>(own.vars, "canTakeAward")) continue;
     bool hasEnded = Member<int64_t>(own.vars, "endTime", books.now) < books.now;
     if (hasEnded && !Parameter<bool>(*record, "no_endtime_validation")) Fail(books, *record, own);
   }

@@ -69,6 +69,7 @@ Promotion::Promotion(PromotionType type, const PromotionSource& source, Traits t
   if (Staged && Type != PromotionType::craft_chain && Awards.size() != stagesData.size())
     logger.ReportError(fmt::format("ctor: Awards count ({}) must match stages count ({})", Awards.size(), stagesData.size()));
   ReadVars();
+  if (!Awards.empty() && size_t(Stage) >= Awards.size()) throw std::runtime_error(fmt::format("its stage {} is gone", Stage));
   if (auto* board = source.record.Find("parameters")->As<Json::Object>()->Find("leaderboards")) {
     int group = clientVars.GetVar<int>("groupId");
     Leaderboards = std::make_unique<LeaderboardPromoComponent>(Id, *board, group ? std::optional(group) : std::nullopt,

@@ -35,6 +35,13 @@ TEST_F(PromotionsTest, AnOfferWithAnUnreadableEndGoesOnAndGetsAnother) {
   EXPECT_TRUE(bet.vars.Find("stage"));
 }
 
+TEST_F(PromotionsTest, OneThatHasFewerStagesThanBeforeIsOver) {
+  auto& clock = player.promotions.all[807] = {.state = "started"};
+  clock.vars["stage"] = Json(3);
+  Books(player, tables).CatchUp();
+  EXPECT_EQ(clock.state, "finished");
+}
+
 // The last gift of one may have waited until the next one begins.
 TEST_F(PromotionsTest, TwoFairsCanGiveAllTheirGiftsOnOneDay) {
   for (auto& [id, record] : tables.Promotions()) {
