@@ -25,15 +25,16 @@ void BuildProcessRenderer::Load(int step) {
       fmt::format("building_{}_{}{}{}_x2", size.x, size.y, Entity.Data->viewData.buildingViewType == BuildingViewType::tall ? "_tall" : "",
                   size.x == size.y ? "" : DirectionExt::To_Str(direction));
   std::string folder = "Entities/build_process/" + name;
-  name += "_frame" + std::to_string(step);
-  auto onLoaded = [this, request = NextRequest(), step, folder, name](const Asset<Json>& mesh) {
-    if (!IsLatest(request)) return;
-    if (mesh) return Show(folder, name, *mesh);
-    if (step > 0) return Load(step - 1);
-    Report::Error("Missing build process mesh: " + name);
-    PlacementRenderer.RequestShowLoading();
+  name += "_frame";
+  auto& resources = *ResourcesManager::Instance();
+  auto isDrawn = [&](int step) { return resources.IsAssetExist(fmt::format("{}/{}{}", folder, name, step)); };
+  while (step > 0 && !isDrawn(step)) --step;
+  if (!isDrawn(step)) Report::Error("Missing build process mesh: " + name);
+  name += std::to_string(step);
+  auto onLoaded = [this, request = NextRequest(), folder, name](const Asset<Json>& mesh) {
+    if (mesh && IsLatest(request)) Show(folder, name, *mesh);  // else the whole location has been called off
   };
-  ResourcesManager::Instance()->Entities.LoadAssetAsync<Json>(folder + "/" + name, Callback<Asset<Json>>(this, onLoaded), true);
+  resources.Entities.LoadAssetAsync<Json>(folder + "/" + name, Callback<Asset<Json>>(this, onLoaded), true);
   ShowLoading();
 }
 
