@@ -197,13 +197,12 @@ void PromotionStatusHelper::OnStatusChanged() {
 // The list of those with whom the player competes in a promotion.
 static void AddCompetition(Promotion& promotion, SceneObject& strip) {
   auto group = promotion.IsActive() ? promotion.Leaderboards->Leaderboard() : nullptr;
-  if (!group) return;
-  auto& button = group->CreateButton(strip);
-  button.SetSiblingIndex(0);
-  button.FindInChildren<PromotionButtonTimer>()->SetTimer(promotion.Timer());
-  button.FindInChildren<Button>()->OnClick.On(&button, [&promotion] { promotion.Leaderboards->MarkViewed(); });
-  promotion.OnStatusChanged.On(&button, [&promotion, &button] {
-    if (!promotion.IsActive()) button.Destroy();
+  auto* button = group ? group->CreateButton(strip) : nullptr;
+  if (!button) return;
+  button->FindInChildren<PromotionButtonTimer>()->SetTimer(promotion.Timer());
+  button->FindInChildren<Button>()->OnClick.On(button, [&promotion] { promotion.Leaderboards->MarkViewed(); });
+  promotion.OnStatusChanged.On(button, [&promotion, button] {
+    if (!promotion.IsActive()) button->Destroy();
   });
 }
 

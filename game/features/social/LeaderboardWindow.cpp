@@ -186,7 +186,7 @@ void LeaderboardButtons::OnStart() {
 }
 
 void LeaderboardButtons::Add(const LeaderboardPtr& group) {
-  if (group->ExpireTimer()) group->CreateButton(Object()).SetSiblingIndex(0);
+  if (group->ExpireTimer()) group->CreateButton(Object());
 }
 
 static const AtStart components([] {

@@ -71,10 +71,12 @@ std::shared_ptr<IWindowInitializer> GroupLeaderboard::Window() {
   return std::make_shared<LeaderboardWindowData>(windowTemplatePath, shared_from_this());
 }
 
-SceneObject& GroupLeaderboard::CreateButton(SceneObject& parent) {
-  auto* button = ResourcesManager::Instance()->InstantiateTemplate<OpenLeaderboardHUDButton>(buttonTemplatePath, &parent);
-  button->Init(shared_from_this());
-  return button->Object();
+SceneObject* GroupLeaderboard::CreateButton(SceneObject& parent) {
+  auto* button = ResourcesManager::Instance()->TryInstantiateTemplate(buttonTemplatePath, &parent);
+  if (!button) return Report::Error("a leaderboard has no button " + buttonTemplatePath), nullptr;  // and the player gets in
+  button->SetSiblingIndex(0);
+  button->Find<OpenLeaderboardHUDButton>()->Init(shared_from_this());
+  return button;
 }
 
 void GroupLeaderboard::Refresh() {

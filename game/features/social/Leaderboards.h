@@ -49,7 +49,7 @@ class GroupLeaderboard : public Living, public std::enable_shared_from_this<Grou
 
   std::shared_ptr<IWindowInitializer> AwardWindow();  // the closed box
   std::shared_ptr<IWindowInitializer> Window();
-  SceneObject& CreateButton(SceneObject& parent);  // for the side of the HUD
+  SceneObject* CreateButton(SceneObject& parent);  // for the side of the HUD; null if this version of the game doesn't have it
 
   void Refresh();
   RequestResult<> FetchPlayers(const std::vector<PlayerScore>& listed) const;  // so that each of them has a name and a face

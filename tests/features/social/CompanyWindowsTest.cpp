@@ -141,4 +141,9 @@ TEST_F(CompanyWindowsTest, ThePlayersRowStandsInTheMiddle) {
   EXPECT_EQ(offset(19, 20), 20 * 110 - 10 + 50 - 400);
 }
 
+TEST_F(CompanyWindowsTest, ARaceWhoseButtonIsMissingKeepsNobodyOut) {
+  GroupLeaderboard race(Parse(R"({"buttonPrefabPath": "Prefabs/UI/HUD/Nowhere"})"));
+  EXPECT_EQ(race.CreateButton(UIController::Instance()->UI().Object()), nullptr);
+}
+
 }  // namespace
