@@ -2,9 +2,8 @@
 
 #include <algorithm>
 
-#include "engine/base/JsonMembers.h"
 #include "game/assets/SpriteCache.h"
-#include "game/base/Report.h"
+#include "game/base/KnownRecords.h"
 #include "game/base/StartUp.h"
 #include "game/features/settings/NewsCachedSprite.h"
 #include "game/features/settings/SettingsWindow.h"
@@ -13,22 +12,9 @@
 #include "game/profile/ProfileLoad.h"
 #include "game/ui/WindowManager.h"
 
-// An item that this version of the game doesn't understand costs no other.
 NewsController::NewsController(const Json::Object* saved) {
   if (!saved) return;
-  const Json* list = saved->Find("items");
-  auto* records = list ? list->As<Json::Array>() : nullptr;
-  for (auto& record : records ? *records : Json::Array()) {
-    try {
-      NewsItemData item;
-      ReadJson(record, item);
-      items.push_back(std::move(item));
-    } catch (const std::exception&) {
-      auto* object = record.As<Json::Object>();
-      const Json* id = object ? object->Find("id") : nullptr;
-      Report::Error(std::current_exception(), "the news item " + (id ? id->Write() : "?") + " is left out");
-    }
-  }
+  items = KnownRecords<NewsItemData>(*saved, "items");
   std::ranges::stable_sort(items, {}, &NewsItemData::Type);
   read = Member<std::vector<int>>(*saved, "read");
   awarded = Member<std::vector<int>>(*saved, "awarded");

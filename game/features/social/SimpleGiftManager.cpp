@@ -1,8 +1,7 @@
 #include "game/features/social/SimpleGiftManager.h"
 
-#include "engine/base/JsonMembers.h"
+#include "game/base/KnownRecords.h"
 #include "game/base/MainController.h"
-#include "game/base/Report.h"
 #include "game/city/loading/LoaderManager.h"
 #include "game/config/Localization.h"
 #include "game/features/social/FriendRequests.h"
@@ -120,8 +119,8 @@ void SimpleGiftManager::OnAnswer(const Json::Object& answer, bool isStart, bool 
   bool isAnyNew = false;
   if (!answer.Find("error")) {
     std::map<int, std::shared_ptr<const SimpleGiftOrigin>> origins;
-    for (auto& record : Member<std::vector<OriginRecord>>(answer, "origins")) origins[record.id] = Make(record);
-    for (auto& record : Member<std::vector<GiftRecord>>(answer, "encouragements")) {
+    for (auto& record : KnownRecords<OriginRecord>(answer, "origins")) origins[record.id] = Make(record);
+    for (auto& record : KnownRecords<GiftRecord>(answer, "encouragements")) {
       auto origin = origins.find(record.originId);
       if (origin == origins.end()) continue;
       isAnyNew |= Add(std::make_shared<SimpleGiftMessage>(record.id, origin->second, TimeOf(record.createdAt)), isStart);
