@@ -22,6 +22,8 @@ namespace {
 
 BillingController& Billing() { return BillingController::Instance(); }
 
+bool IsUnderWay(const std::string& productId) { return Billing().GetPurchaseResult(productId) || Billing().IsPaidFor(productId); }
+
 Routine GiveWhatIsBought(RequestResult<PurchaseResult> result) {
   PurchaseResult bought = co_await result;
   if (bought.Status == PurchaseStatus::Success) AwardController::GiveInReach(bought.Resources);
@@ -67,7 +69,7 @@ void FirstPaymentWindow::Fill() {
 void FirstPaymentWindow::OnBillingReady() {
   auto& action = *Shown<FirstPaymentPromotion>().ActionData;
   auto waiting = Billing().GetPurchaseResult(action.IAP());
-  ButtonLoader->SetWaiting(waiting.has_value());
+  ButtonLoader->SetWaiting(IsUnderWay(action.IAP()));
   if (waiting) Start(AwaitPurchase(this, *waiting));
   BigMoneyField->SetText(PriceOf(action.OldPrice()));
   MinorMoneyField->SetText(PriceOf(action.IAP()));
@@ -111,14 +113,14 @@ void SpecialOfferPromotionWindow::OnBillingReady() {
   auto& product = Offer().OfferActionData->IAP();
   Billing().OnPurchaseResult.On(this, &SpecialOfferPromotionWindow::OnPurchaseResult);
   priceText->Set({"#BUY_FOR_CASH", PriceOf(product)});
-  SetBuying(Billing().GetPurchaseResult(product).has_value());
+  SetBuying(IsUnderWay(product));
 }
 
 void SpecialOfferPromotionWindow::SetBuying(bool isBuying) { buyButtonSpinner->SetWaiting(isBuying); }
 
 void SpecialOfferPromotionWindow::OnPurchaseResult(const std::string& productId, const PurchaseResult& result) {
   if (productId != Offer().OfferActionData->IAP()) return;
-  if (result.Status != PurchaseStatus::Success) SetBuying(false);
+  if (result.Status != PurchaseStatus::Success) SetBuying(Billing().IsPaidFor(productId));
   else if (Offer().IsMultiPurchases) Close();
 }
 
@@ -198,7 +200,7 @@ void CashPackItem::OnBillingReady() {
   auto* product = Billing().GetProduct(ProductId());
   priceText->SetText(product ? product->priceText : "");
   auto& packs = promotion->Segments[ProfileController::Instance()->PaymentGroupId()].Packs;
-  auto isWaiting = [](auto& pack) { return Billing().GetPurchaseResult(pack.Award().IAP()).has_value(); };
+  auto isWaiting = [](auto& pack) { return IsUnderWay(pack.Award().IAP()); };
   if (isWaiting(packDescription)) SetState(State::InProgress);
   else SetState(std::ranges::any_of(packs, isWaiting) ? State::Inactive : State::Active);
 }
@@ -219,7 +221,7 @@ void CashPackItem::OnPurchaseStarted(const std::string& productId) {
 }
 
 void CashPackItem::OnPurchaseResult(const std::string& productId) {
-  if (promotion && IsOfSale(productId)) SetState(State::Active);
+  if (promotion && IsOfSale(productId) && !Billing().IsPaidFor(productId)) SetState(State::Active);
 }
 
 void CashPackItem::Buy() {

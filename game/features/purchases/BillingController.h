@@ -55,6 +55,8 @@ class BillingController : public Singleton<BillingController>, public Living {
 
   RequestResult<PurchaseResult> InitiatePurchase(const std::string& productId, bool showDefaultSuccessWindow);
   std::optional<RequestResult<PurchaseResult>> GetPurchaseResult(const std::string& productId) const;  // of one under way
+  // The server has rejected the receipt, and is asked again at the next start. What there is only once isn't sold a second time before that.
+  bool IsPaidFor(const std::string& productId) const { return std::ranges::count(pendingPurchases, productId, &StoreProduct::id); }
   const StoreProduct* GetProduct(const std::string& productId) const;
   void ProcessPendingPurchases();  // once the game has loaded
 
