@@ -1,7 +1,7 @@
 #include "game/features/social/Friend.h"
 
-#include "engine/base/JsonMembers.h"
 #include "game/assets/CachedSprite.h"
+#include "game/base/KnownRecords.h"
 #include "game/base/MainController.h"
 #include "game/config/ChinaStopList.h"
 #include "game/config/DataBaseController.h"
@@ -16,33 +16,21 @@ namespace {
 constexpr auto longAway = std::chrono::days(5);
 constexpr const char* AVATARS_PATH = "Sprite/Avatars/";
 
-struct AssistanceRecord {
-  std::optional<int64_t> lastReceived;
+struct AccountRecord {
+  int network = -1;
+  std::string socialId;
 
   template <class Fields>
   void Describe(Fields& f) {
-    f("lastReceived", lastReceived);
+    f("id", network);
+    f("social_id", socialId);
   }
 };
 
 // What the server tells of a contact. Much of it may be missing.
 struct FriendRecord {
-  struct Account {
-    int network = -1;
-    std::string socialId;
-
-    template <class Fields>
-    void Describe(Fields& f) {
-      f("id", network);
-      f("social_id", socialId);
-    }
-  };
-
   std::optional<int> playerId, experience, level, maxPopulation;
-  std::optional<std::string> gender, cityName, name, source;
   std::optional<int64_t> lastActivity, lastVisitDate;
-  std::optional<AssistanceRecord> assistance;
-  std::optional<std::vector<Account>> accounts;
 
   template <class Fields>
   void Describe(Fields& f) {
@@ -50,19 +38,20 @@ struct FriendRecord {
     f("experience", experience);
     f("level", level);
     f("maxPopulation", maxPopulation);
-    f("gender", gender);
     f("lastActivity", lastActivity);
     f("lastVisitDate", lastVisitDate);
-    f("city_name", cityName);
-    f("name", name);
-    f("assistance", assistance);
-    f("source", source);
-    f("network", accounts);
   }
 };
 
 Moment TimeOf(std::optional<int64_t> timestamp) {
   return timestamp ? MainController::Instance()->TimeManager()->ServerTimestampToClientTime(*timestamp) : Moment();
+}
+
+// Empty if it is something else: for some servers a city called 7 is a number.
+std::string TextIn(const Json::Object& contact, std::string_view name) {
+  const Json* member = contact.Find(name);
+  auto* text = member ? member->As<std::string>() : nullptr;
+  return text ? *text : "";
 }
 
 // What players have written may not be fit for everybody's eyes.
@@ -83,13 +72,13 @@ Friend::Friend(const Json::Object& json, FriendStatus status) : status(status) {
   Experience = record.experience.value_or(0);
   Level = record.level.value_or(0);
   MaxPopulation = record.maxPopulation.value_or(0);
-  if (record.gender) {
-    Gender = *record.gender;
+  if (auto gender = TextIn(json, "gender"); !gender.empty()) {
+    Gender = gender;
     GenderId = Gender == "male" ? 1 : 2;
   }
   LastActivity = TimeOf(record.lastActivity);
   LastVisitDate = TimeOf(record.lastVisitDate);
-  for (auto& account : record.accounts.value_or(std::vector<FriendRecord::Account>())) {
+  for (auto& account : KnownRecords<AccountRecord>(json, "network")) {
     if (account.network >= 0 && account.network < int(Socials::Default)) SocialIDs[Socials(account.network)] = account.socialId;
   }
 
@@ -99,16 +88,18 @@ Friend::Friend(const Json::Object& json, FriendStatus status) : status(status) {
     PersonalName = Localization::Loc("#BOT_FIRST_NAME");
     Avatar = std::make_shared<AssetSprite>(BOT_AVATAR_PATH);
   } else {
-    CityName = Shown(HtmlText::Decode(record.cityName.value_or("")));
-    PersonalName = Shown(HtmlText::Decode(record.name.value_or("")));
+    CityName = Shown(HtmlText::Decode(TextIn(json, "city_name")));
+    PersonalName = Shown(HtmlText::Decode(TextIn(json, "name")));
     Avatar = ParseAvatar(json, PlayerId);
   }
 
   if (status == FriendStatus::Friend) {
     HelpEnergyLeft = HelpsLeft(json);
-    if (record.assistance && record.assistance->lastReceived) LastIncomingHelp = TimeOf(record.assistance->lastReceived);
+    auto* assistance = ObjectIn(json, "assistance");
+    auto lastReceived = assistance ? Member<std::optional<int64_t>>(*assistance, "lastReceived") : std::nullopt;
+    if (lastReceived) LastIncomingHelp = TimeOf(lastReceived);
   }
-  if (record.source == "0") Social = Socials::Facebook;
+  if (TextIn(json, "source") == "0") Social = Socials::Facebook;
 }
 
 int Friend::HelpsLeft(const Json::Object& told) {
@@ -117,12 +108,7 @@ int Friend::HelpsLeft(const Json::Object& told) {
 }
 
 std::shared_ptr<LoadableSprite> Friend::ParseAvatar(const Json::Object& profile, int playerId) {
-  auto text = [&profile](std::string_view name) {
-    const Json* member = profile.Find(name);
-    auto* found = member ? member->As<std::string>() : nullptr;
-    return found ? *found : std::string();
-  };
-  std::string name = text("user_avatar"), url = text("thumb_url");
+  std::string name = TextIn(profile, "user_avatar"), url = TextIn(profile, "thumb_url");
   if (name.empty() || name == "facebook") name = url.empty() ? "default" : "facebook";
   if (name != "facebook") return std::make_shared<AssetSprite>(AVATARS_PATH + name);
   return std::make_shared<CachedSprite>(SpriteCacheType::Avatars, std::to_string(playerId), url, name,
