@@ -32,7 +32,7 @@ void Entity3DRenderer::Load(bool isVisible) {
 
 void Entity3DRenderer::Show(SceneObject& made) {
   auto* helper = made.Find<CustomMapobjectHelper>();
-  if (!helper) throw DataError(made.name, "has no CustomMapobjectHelper");
+  if (!helper) return Refuse(made);
   if (helper->DisablePositionUpdate) made.transform.SetPosition(Vector2(made.transform.LocalPosition()));
   LiftFence(made);
   Take(made, made.FindAllInChildren<Renderer>(), helper->TintEnable, helper->ClickArea.Get());

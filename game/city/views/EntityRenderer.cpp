@@ -144,7 +144,7 @@ bool EntityRenderer::PrefersStill() const { return Preferences::Get("animations"
 
 void EntityRenderer::Take(SceneObject& made) {
   auto* helper = made.Find<BuildingTemplateHelper>();
-  if (!helper) throw DataError(made.name, "has no BuildingTemplateHelper");
+  if (!helper) return Refuse(made);
   Take(&made, helper->MeshRenderer.Get(), helper->PolygonCollider2D.Get());
 }
 
@@ -192,6 +192,12 @@ void EntityRenderer::LoadingFailed(const std::string& templateName) {
   parts.clear();
   collider = nullptr;
   PlacementRenderer.RequestShowLoading();
+}
+
+// Without its helper nobody knows where to touch it.
+void EntityRenderer::Refuse(SceneObject& made) {
+  LoadingFailed(made.name + ", which has no helper");
+  made.Destroy();
 }
 
 void EntityRenderer::AddBigCollider() {

@@ -84,6 +84,7 @@ class EntityRenderer : public Living, public ICullable {
   void LiftFence(SceneObject& made) const;  // fences stand on the edge of their cell
   void ShowLoading();
   void LoadingFailed(const std::string& templateName);
+  void Refuse(SceneObject& made);
 
   Direction direction;
   bool colliderOnly = false;  // draws nothing, and can be touched all the same

@@ -13,6 +13,7 @@
 #include "game/city/views/CitySign.h"
 #include "game/city/views/CompositeViews.h"
 #include "game/city/views/DecorViews.h"
+#include "game/city/views/Entity3DRenderer.h"
 #include "game/city/views/EntityBehaviour.h"
 #include "game/city/views/EntityChildrenMeshesRenderer.h"
 #include "game/city/views/EntityHighlighter.h"
@@ -363,6 +364,14 @@ TEST_F(ViewsTest, AMissingPictureLeavesItsFrameOfTiles) {
   EXPECT_EQ(view.Renderer().GetColor().a, 0.6f);
   view.ApplyEditMode(EditMode::HIDE_OVERLAP, false);
   EXPECT_EQ(tiles->GetMesh(), PlacementRenderer::GetOrCreateLoadingMeshFor({3, 3}));
+
+  // So does one that is no scene where a scene is wanted.
+  SceneObject& root = MapController::Instance()->Map->Object().AddChild("root");
+  Entity3DRenderer scene(*entity, root, nullptr);
+  scene.UpdateView("cottage", {}, true);
+  for (int i = 0; i < 10; ++i) Step();
+  EXPECT_TRUE(scene.PlacementRenderer.IsLoadingShown() && root.Children().empty());
+  root.Destroy();
   entity->DestroyView();
   Step();
 }
