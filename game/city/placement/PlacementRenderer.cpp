@@ -46,6 +46,7 @@ std::shared_ptr<const Mesh> CreatePlacementMesh(Vector2i size) {
 
 std::shared_ptr<const Mesh> CreateLoadingMesh(Vector2i size) {
   auto mesh = std::make_shared<Mesh>();
+  if (std::ranges::count(pieces, nullptr)) return mesh;  // no host has them today
   IntRect cells = IntRect::Footprint({}, size);
   int sx = cells.xmin, sy = cells.ymin, ex = cells.xmax + 1, ey = cells.ymax + 1;
   auto add = [&](Piece piece, int x, int y) { AddInMesh(*mesh, piece, PixelsOf(x, y)); };
@@ -69,7 +70,7 @@ void PlacementRenderer::MakeIndexes() {
   ClearIndexes();
   for (auto* name : {"0_black", "1_cornerbottom", "2_cornerleft", "3_cornerright", "4_cornertop", "5_dashsw", "6_dashnw", "7_dashse",
                      "8_dashne", "9_white"}) {
-    pieces.push_back(ResourcesManager::Instance()->LoadAsset<Sprite>(std::string("Sprite/Map/Loading/atlas/") + name));
+    pieces.push_back(ResourcesManager::Instance()->TryLoadAsset<Sprite>(std::string("Sprite/Map/Loading/atlas/") + name));
   }
 }
 
