@@ -12,7 +12,8 @@ class ISelectable {
  public:
   Event<> OnSelected, OnUnSelected;
 
-  virtual bool Select() = 0;  // whether it lets itself be chosen
+  virtual bool CanBeSelected() const = 0;
+  virtual void Select() = 0;
   virtual void SelectAgain() = 0;
   virtual void UnSelect(UnselectReason reason) = 0;
 

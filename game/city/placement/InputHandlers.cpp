@@ -78,7 +78,10 @@ void EntityInputHandler::OnLongClick(float progress) {
     return;
   }
   if (!CanMove()) return;
-  if (progress >= 1) entity.IsometricData->StartMoving();
+  if (progress >= 1) {
+    entity.IsometricData->StartMoving();
+    MainController::Instance()->InputManager->UnselectObject(UnselectReason::ClearSelection);  // whose price has made way
+  }
   BaseInputHandler::OnLongClick(progress);
 }
 
@@ -129,18 +132,15 @@ void DecorInputHandler::Up(bool isDragging) {
 ObstacleInputHandler::ObstacleInputHandler(Entity& obstacle)
     : EntityInputHandler(obstacle), director(MapController::Instance()->Map->SelectObstacleDirector.get()) {}
 
-bool ObstacleInputHandler::IsBeingDemolished() const { return dynamic_cast<DemolishingState*>(entity.State()); }
+bool ObstacleInputHandler::CanBeSelected() const { return !dynamic_cast<DemolishingState*>(entity.State()); }
 
-bool ObstacleInputHandler::Select() {
-  if (IsBeingDemolished()) return false;
+void ObstacleInputHandler::Select() {
   if (director) director->OnSelected(entity);
   OnSelected.Raise();
   AudioController::Instance()->PlaySound(AudioClipType::ClickTree);
-  return true;
 }
 
 void ObstacleInputHandler::SelectAgain() {
-  if (IsBeingDemolished()) return;
   bool canPay = Player::Currencies().HaveResources(dynamic_cast<ObstacleEntity&>(entity).DestroyPrice());
   if (canPay) MainController::Instance()->InputManager->UnselectObject(UnselectReason::Destroy);
   if (director) director->Demolish(entity);

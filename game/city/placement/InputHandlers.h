@@ -94,13 +94,12 @@ class ObstacleInputHandler : public EntityInputHandler, public ISelectable {
  public:
   explicit ObstacleInputHandler(Entity& obstacle);
 
-  bool Select() override;
+  bool CanBeSelected() const override;
+  void Select() override;
   void SelectAgain() override;
   void UnSelect(UnselectReason reason) override;
   Living::Handle GetHandle() const override { return Living::GetHandle(); }
 
  private:
-  bool IsBeingDemolished() const;
-
   Ref<ISelectDirector> director;  // of the location it stands in
 };

@@ -350,16 +350,17 @@ void InputManager::EndPinch() {
   OnZoomFinish.Raise();
 }
 
+// A tap too many on what is being cleared away leaves the next one chosen, with its price.
 void InputManager::SelectObject(ISelectable* selectable) {
   selectionProcessedByCode = true;
+  if (selectable && !selectable->CanBeSelected()) return;
   if (selected == selectable) return selectable ? selectable->SelectAgain() : void();
   if (selected) selected->UnSelect(selectable ? UnselectReason::SelectOther : UnselectReason::ClearSelection);
-  if (!selectable) {
-    selected = nullptr;
-  } else if (selectable->Select()) {
+  if (selectable) {
+    selectable->Select();
     Actions().CancelCurrentAction();
-    selected = selectable;
   }
+  selected = selectable;
 }
 
 void InputManager::UnselectObject(UnselectReason reason) {

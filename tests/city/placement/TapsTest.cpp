@@ -1,6 +1,7 @@
 #include "engine/scene/World.h"
 #include "game/city/entities/BuildingEntity.h"
 #include "game/city/entities/Population.h"
+#include "game/city/entities/states/DemolishingState.h"
 #include "game/city/entities/states/DisasteringState.h"
 #include "game/city/placement/CameraBehaviour.h"
 #include "game/city/placement/IPlacementActions.h"
@@ -49,6 +50,21 @@ class TapsTest : public StatesCity {
     using enum PreparingType;
     auto type = preparing->PreparingType();
     return type == Looting ? "collects" : type == Building ? "builds" : type == Resolving ? "fights the fire" : "prepares";
+  }
+
+  // In one go.
+  static void LiftAndDrag(int sceneId) {
+    LookAt(sceneId);
+    Vector2 finger = OnScreen(Find(sceneId).EntityView->Collider()->Bounds().Center());
+    Input::TouchDown(0, finger);
+    for (int frame = 0; frame < 50; ++frame) {
+      if (frame > 40) Input::TouchMove(0, finger += Vector2(20, 0));
+      Step();
+    }
+    Input::TouchUp(0, finger);
+    Step();
+    EXPECT_EQ(Actions().SelectedEntity.Get(), &Find(sceneId));
+    Actions().CancelCurrentAction();
   }
 
   static void Clear() {
@@ -107,19 +123,27 @@ TEST_F(TapsTest, ATapDoesTheOneRightThingForTheState) {
 TEST_F(TapsTest, AnObstacleStaysChosenUntilATapElsewhere) {
   constexpr int wildTree = 1102;
   auto usual = std::exchange(Maps().Map->SelectObstacleDirector, std::make_unique<Director>());
-  auto tree = Make(wildTree, {56, 84});
-  Places().ShowEntity(*tree, true);
-  ASSERT_TRUE(RunUntil([&] { return tree->EntityBehaviour->EntityView->Collider(); }));
-  Maps().CameraBehaviour->ScrollCameraTo(tree->IsometricData->Position(), 0);
-  Step();
-  Vector2 point = OnScreen(tree->EntityBehaviour->EntityView->Collider()->Bounds().Center());
-  Tap(point);
-  Tap(point + Vector2(0, 150));
-  Tap(point);
-  Tap(point);
-  EXPECT_EQ(Director::story, "selected unselected(1) selected unselected(2) demolish ");
+  auto tree = Make(wildTree, {56, 84}), cleared = Make(wildTree, {59, 84});
+  cleared->SetState(std::make_unique<DemolishingState>());
+  for (auto* one : {tree.get(), cleared.get()}) {
+    Places().ShowEntity(*one, true);
+    ASSERT_TRUE(RunUntil([&] { return one->EntityBehaviour->EntityView->Collider(); }));
+  }
+  auto tap = [&](Entity& one, Vector2 aside = Vector2(0)) {
+    Maps().CameraBehaviour->ScrollCameraTo(tree->IsometricData->Position(), 0);
+    Step();
+    Tap(OnScreen(one.EntityBehaviour->EntityView->Collider()->Bounds().Center()) + aside);
+  };
+  tap(*tree);
+  tap(*tree, {0, 150});
+  tap(*tree);
+  LiftAndDrag(Flowerbed);
+  tap(*tree);
+  tap(*cleared);
+  tap(*tree);
+  EXPECT_EQ(Director::story, "selected unselected(1) selected unselected(1) selected unselected(2) demolish ");
   EXPECT_THROW(MapInput().UnselectObject(UnselectReason::SelectOther), std::invalid_argument);
-  tree->DestroyView();
+  for (auto* one : {tree.get(), cleared.get()}) one->DestroyView();
   Maps().Map->SelectObstacleDirector = std::move(usual);
   Step();
 }
