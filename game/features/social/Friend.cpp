@@ -47,13 +47,6 @@ Moment TimeOf(std::optional<int64_t> timestamp) {
   return timestamp ? MainController::Instance()->TimeManager()->ServerTimestampToClientTime(*timestamp) : Moment();
 }
 
-// Empty if it is something else: for some servers a city called 7 is a number.
-std::string TextIn(const Json::Object& contact, std::string_view name) {
-  const Json* member = contact.Find(name);
-  auto* text = member ? member->As<std::string>() : nullptr;
-  return text ? *text : "";
-}
-
 // What players have written may not be fit for everybody's eyes.
 std::string Shown(const std::string& written) {
   return Localization::IsChinaDevice ? DataBaseController::Instance().chinaStopList->GetClearString(written) : written;
@@ -105,6 +98,12 @@ Friend::Friend(const Json::Object& json, FriendStatus status) : status(status) {
 int Friend::HelpsLeft(const Json::Object& told) {
   auto* assistance = ObjectIn(told, "assistance");
   return assistance ? Member<int>(*assistance, "left") : MAX_HELP_TIMES_PER_PLAYER;
+}
+
+std::string Friend::TextIn(const Json::Object& told, std::string_view name) {
+  const Json* member = told.Find(name);
+  auto* text = member ? member->As<std::string>() : nullptr;
+  return text ? *text : "";
 }
 
 std::shared_ptr<LoadableSprite> Friend::ParseAvatar(const Json::Object& profile, int playerId) {
