@@ -27,6 +27,11 @@ void BaseWindow::OnCreate() {
   });
 }
 
+// Another one has taken its place before it was open, and with it its animation.
+void BaseWindow::OnEnable() {
+  if (animator && state == WindowState::Opening) animator->SetTrigger(TriggerOpen());
+}
+
 // Without its two calls a window would never have opened, or never have closed.
 void BaseWindow::CheckAnimation() {
   if (!animator || !animator->Graph()) {

@@ -71,6 +71,7 @@ class BaseWindow : public Component {
   void OnCloseAnimationEvent();
 
   void OnCreate() override;
+  void OnEnable() override;
   void OnDestroy() override;
 
   template <class Fields>
