@@ -8,6 +8,7 @@
 #include "game/city/views/EntityView.h"
 #include "game/ui/GreatMoment.h"
 #include "game/ui/ITutorials.h"
+#include "game/ui/JourneyScreen.h"
 #include "game/ui/UIController.h"
 #include "game/ui/WindowManager.h"
 
@@ -28,6 +29,9 @@ EntityActionManager* CurrentActions() {
 
 bool IsBusy(const EntityActionManager& actions) { return actions.SelectedEntity || GreatMoment::IsOn(); }
 
+// A journey closes the last window, too. What waits for that has its time where the player arrives.
+bool MustWait(const EntityActionManager& actions) { return JourneyScreen::IsUp || IsBusy(actions); }
+
 bool IsAnyWindowOpen() {
   auto ui = UIController::Instance();
   return ui && ui->WindowManager().IsAnyWindowOpen();
@@ -46,7 +50,7 @@ Routine OpenWhenFree(Ref<EntityActionManager> actions, Callback<> open, bool may
   {
     Turn turn;
     do co_await NextFrame();
-    while (actions && IsBusy(*actions) && !(mayCover && IsAnyWindowOpen()));
+    while (actions && MustWait(*actions) && !(mayCover && IsAnyWindowOpen()));
   }
   if (actions) open();
 }
@@ -107,7 +111,7 @@ void EntityActionManager::CancelCurrentAction() {
 
 void EntityActionManager::WhenHandIsFree(Callback<> open) {
   auto* actions = CurrentActions();
-  if (!actions || (!IsBusy(*actions) && Turn::waiting == 0)) return open();
+  if (!actions || (!MustWait(*actions) && Turn::waiting == 0)) return open();
   MainController::Instance()->Start(OpenWhenFree(actions, std::move(open), false));
 }
 
