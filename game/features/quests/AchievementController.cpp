@@ -31,8 +31,9 @@ std::optional<ShopPage> PageOf(Type type) {
 }
 
 std::optional<int> LastQuestOfValley() {
-  auto& quests = DataBaseController::Instance().GetLocationData("valley").quests;
-  return quests.empty() ? std::nullopt : std::optional(quests.back());
+  auto& locations = DataBaseController::Instance().locationsDB->db.locations;
+  auto valley = std::ranges::find(locations, "valley", &DbLocation::id);
+  return valley == locations.end() || valley->quests.empty() ? std::nullopt : std::optional(valley->quests.back());
 }
 
 }  // namespace
