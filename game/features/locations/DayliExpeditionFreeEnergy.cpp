@@ -1,6 +1,6 @@
 #include "game/features/locations/DayliExpeditionFreeEnergy.h"
 
-#include "engine/base/DescribeJson.h"
+#include "engine/base/JsonMembers.h"
 #include "game/base/MainController.h"
 #include "game/base/Reminder.h"
 #include "game/base/Report.h"
@@ -27,8 +27,7 @@ struct DayliExpeditionFreeEnergyAutoApi {
 }  // namespace
 
 static const StepOf<ProfileLoad> daily("daily expedition energy", [](ProfileLoad& load) {
-  const Json* section = load.profile->Find("dailyExpeditionEnergy");
-  if (section && !section->IsNull()) load.Make<DayliExpeditionFreeEnergy>(*section);
+  if (auto* section = ObjectIn(*load.profile, "dailyExpeditionEnergy")) load.Make<DayliExpeditionFreeEnergy>(*section);
 });
 
 static const StepOf<Reminder> reminder("EnergyDailyBonusLocalNotification", [](Reminder& reminder) {
