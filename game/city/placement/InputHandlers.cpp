@@ -78,10 +78,7 @@ void EntityInputHandler::OnLongClick(float progress) {
     return;
   }
   if (!CanMove()) return;
-  if (progress >= 1) {
-    entity.IsometricData->StartMoving();
-    MainController::Instance()->InputManager->UnselectObject(UnselectReason::ClearSelection);  // whose price has made way
-  }
+  if (progress >= 1) entity.IsometricData->StartMoving();
   BaseInputHandler::OnLongClick(progress);
 }
 

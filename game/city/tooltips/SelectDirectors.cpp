@@ -30,6 +30,15 @@ bool CanBeCleared(const Entity& entity) {
 
 void SelectDirector::Demolish(Entity& obstacle) { dynamic_cast<ObstacleEntity&>(obstacle).Demolish(); }
 
+// Whoever no longer sees what it costs is told again before he pays.
+SingleSelectDirector::SingleSelectDirector() {
+  auto& panels = *TooltipController::Instance()->ActionTooltipController;
+  panels.Actions.OnTooltipClosing.On(this, [this, &panels] {
+    bool isItsPrice = selectedEntity && panels.Tooltip()->Entity() == selectedEntity.Get();
+    if (isItsPrice) MainController::Instance()->InputManager->UnselectObject(UnselectReason::ClearSelection);
+  });
+}
+
 void SingleSelectDirector::OnSelected(Entity& obstacle) {
   selectedEntity = &obstacle;
   ActionTooltipController::Open(ActionTooltipType::RemoveObstaclePrice, obstacle);

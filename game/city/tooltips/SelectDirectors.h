@@ -12,6 +12,7 @@ class SelectDirector : public ISelectDirector {
 // One obstacle is chosen at a time. When it is cleared, the next one offers itself, so that a player clears a field tap by tap.
 class SingleSelectDirector : public SelectDirector {
  public:
+  SingleSelectDirector();
   void OnSelected(Entity& obstacle) override;
   void OnUnselected(Entity& obstacle, UnselectReason reason) override;
 

@@ -52,19 +52,17 @@ class TapsTest : public StatesCity {
     return type == Looting ? "collects" : type == Building ? "builds" : type == Resolving ? "fights the fire" : "prepares";
   }
 
-  // In one go.
-  static void LiftAndDrag(int sceneId) {
-    LookAt(sceneId);
-    Vector2 finger = OnScreen(Find(sceneId).EntityView->Collider()->Bounds().Center());
-    Input::TouchDown(0, finger);
-    for (int frame = 0; frame < 50; ++frame) {
-      if (frame > 40) Input::TouchMove(0, finger += Vector2(20, 0));
-      Step();
-    }
-    Input::TouchUp(0, finger);
+  static std::unique_ptr<Entity> Plant(Vector2i cell) {
+    constexpr int wildTree = 1102;
+    auto tree = Make(wildTree, cell);
+    Places().ShowEntity(*tree, true);
+    EXPECT_TRUE(RunUntil([&] { return tree->EntityBehaviour->EntityView->Collider(); }));
+    return tree;
+  }
+  static void TapAt(Entity& tree, Vector2 aside = Vector2(0)) {
+    Maps().CameraBehaviour->ScrollCameraTo(tree.IsometricData->Position(), 0);
     Step();
-    EXPECT_EQ(Actions().SelectedEntity.Get(), &Find(sceneId));
-    Actions().CancelCurrentAction();
+    Tap(OnScreen(tree.EntityBehaviour->EntityView->Collider()->Bounds().Center()) + aside);
   }
 
   static void Clear() {
@@ -121,30 +119,31 @@ TEST_F(TapsTest, ATapDoesTheOneRightThingForTheState) {
 }
 
 TEST_F(TapsTest, AnObstacleStaysChosenUntilATapElsewhere) {
-  constexpr int wildTree = 1102;
   auto usual = std::exchange(Maps().Map->SelectObstacleDirector, std::make_unique<Director>());
-  auto tree = Make(wildTree, {56, 84}), cleared = Make(wildTree, {59, 84});
+  auto tree = Plant({56, 84}), cleared = Plant({59, 84});
   cleared->SetState(std::make_unique<DemolishingState>());
-  for (auto* one : {tree.get(), cleared.get()}) {
-    Places().ShowEntity(*one, true);
-    ASSERT_TRUE(RunUntil([&] { return one->EntityBehaviour->EntityView->Collider(); }));
-  }
-  auto tap = [&](Entity& one, Vector2 aside = Vector2(0)) {
-    Maps().CameraBehaviour->ScrollCameraTo(tree->IsometricData->Position(), 0);
-    Step();
-    Tap(OnScreen(one.EntityBehaviour->EntityView->Collider()->Bounds().Center()) + aside);
-  };
-  tap(*tree);
-  tap(*tree, {0, 150});
-  tap(*tree);
-  LiftAndDrag(Flowerbed);
-  tap(*tree);
-  tap(*cleared);
-  tap(*tree);
-  EXPECT_EQ(Director::story, "selected unselected(1) selected unselected(1) selected unselected(2) demolish ");
+  TapAt(*tree);
+  TapAt(*tree, {0, 150});
+  TapAt(*tree);
+  TapAt(*cleared);
+  TapAt(*tree);
+  EXPECT_EQ(Director::story, "selected unselected(1) selected unselected(2) demolish ");
   EXPECT_THROW(MapInput().UnselectObject(UnselectReason::SelectOther), std::invalid_argument);
   for (auto* one : {tree.get(), cleared.get()}) one->DestroyView();
   Maps().Map->SelectObstacleDirector = std::move(usual);
+  Step();
+}
+
+TEST_F(TapsTest, APriceThatIsNoLongerSeenIsToldAgain) {
+  auto tree = Plant({56, 84});
+  TapAt(*tree);
+  Find(Flowerbed).Entity->IsometricData->StartMoving();
+  Actions().CancelCurrentAction();
+  Run(0.5);
+  TapAt(*tree);
+  EXPECT_FALSE(tree->State()) << "it is being cleared already";
+  Clear();
+  tree->DestroyView();
   Step();
 }
 
