@@ -46,7 +46,7 @@ bool ClosePanel() {
   return false;
 }
 
-// First what is in the player's hand, then a panel over the city, then the plan.
+// First what is in the player's hand, then bubbles or a panel over the city, then the plan.
 const BackKey puttingDown([] {
   auto map = MapController::Instance();
   if (!map || !map->EntityActionManager) return false;
@@ -54,6 +54,8 @@ const BackKey puttingDown([] {
     map->EntityActionManager->CancelCurrentAction();
     return true;
   }
+  auto& input = *MainController::Instance()->InputManager;
+  if (input.InputMode() == InputMode::Feeding) return input.OnBuildingModeOff(), true;
   if (ClosePanel()) return true;
   auto* hud = dynamic_cast<DefHud*>(UIController::Instance()->Hud());
   if (!hud || !hud->IsInBuildingMode()) return false;
