@@ -146,11 +146,12 @@ void ClubWindow::StartEvent() {
     *started = club->Running();
     AudioController::TryPlaySound(SoundOf(club->Data->id));
   };
-  // The call may have had to wait for others, or for a device that has slept since. Then it seems to be over and has only begun.
-  auto onStarted = [club = club, &record, started] {
+  // The call may have had to wait for others, or for a device that has slept since. Then it seems to be over and has only begun, unless the
+  // player has paid for its end.
+  auto onStarted = [club = club, &record, started, firstEnd = Clock::Now() + std::chrono::seconds(record.time)] {
     Moment end = NetworkController::Instance()->SentAt() + std::chrono::seconds(record.time);
     if (*started) (*started)->EndAt(end);
-    else if (club && club->HasState(EntityStateType::Loot)) club->InitEvent(end, {}, false);
+    else if (club && club->HasState(EntityStateType::Loot) && Clock::Now() >= firstEnd) club->InitEvent(end, {}, false);
   };
   ClubPayments::TryToBuyStartEvent(record.id, Callback<PayResult>::OfValues(onPaid), Callback<>::OfValues(onStarted));
 }
