@@ -42,19 +42,19 @@ void LoaderManager::StartLoad(LoaderType type) {
   progress = fullProgress = 0;
   for (auto& [point, weights] : points) fullProgress += weights[int(type)];
 
-  loadedSubscription.End();
+  OpenLoadingScreen(type);
   auto end = [this] {
     loadedSubscription.End();
     RevealGame();
   };
   if (type == LoaderType::LoadGame) loadedSubscription = MainController::Instance()->OnGameLoaded.On(this, end);
   else loadedSubscription = MapController::Instance()->Map->OnLocationLoaded.On(this, [end](const std::string&, bool) { end(); });
-  OpenLoadingScreen(type);
   JourneyScreen::IsUp = type != LoaderType::LoadGame;
   currentLoader->SetProgressInstantly(0);
 }
 
 void LoaderManager::OpenLoadingScreen(LoaderType type) {
+  loadedSubscription.End();  // the journey that this one covers may still arrive
   DestroyLoader();
   const char* screen = type == LoaderType::LoadGame ? "Prefabs/UI/Loaders/FirstLoader" : "Prefabs/UI/Loaders/LocationLoader";
   currentLoader = &Templates::Instantiate<LoaderBehaviour>(screen, &UIController::Instance()->LoadingScreen().Object());
