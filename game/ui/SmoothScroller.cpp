@@ -56,16 +56,16 @@ void TwoDirectionsSmoothScroller::SmoothScrollTo(int index) {
 
 void TwoDirectionsSmoothScroller::SmoothScrollTo(float normalizedPosition) {
   gliding.Stop();
-  int i = int(axis);
-  if (scrollRect->Content()->Size()[i] <= scrollRect->ViewRect().Size()[i]) return;  // it would never arrive
   if (IsOn()) gliding = Start(Glide(normalizedPosition));
   else scrollRect->SetNormalizedPosition(normalizedPosition, axis);
 }
 
+// What is seen whole rests. It may become so on the way.
 Routine TwoDirectionsSmoothScroller::Glide(float target) {
+  int i = int(axis);
   float velocity = 0;
-  while (!scrollRect->IsDragging()) {
-    float now = scrollRect->NormalizedPosition()[int(axis)];
+  while (!scrollRect->IsDragging() && scrollRect->Content()->Size()[i] > scrollRect->ViewRect().Size()[i]) {
+    float now = scrollRect->NormalizedPosition()[i];
     if (std::abs(now - target) <= NormalizedPositionEpsilon) {
       scrollRect->SetNormalizedPosition(target, axis);
       co_return;
