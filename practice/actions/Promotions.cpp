@@ -286,8 +286,8 @@ void EndPromotionsInTime(Books& books) {
   for (auto& [id, own] : books.player.promotions.all) {
     auto* record = RecordOf(books, id);
     if (!record || own.state != "started") continue;
-    int stages = int(Member<std::vector<Json>>(*record, "quests_stages").size());
-    if (stages > 0 && Member<int>(own.vars, "stage") >= stages) own.state = "finished";  // it has fewer than before
+    int stage = Member<int>(own.vars, "stage"), stages = int(Member<std::vector<int>>(*record, "awards").size());
+    if (stages > 0 && stage >= stages) own.state = "finished", TellThatIsOver(books, id);  // it has fewer than before
     if (IsOver(own) || Member<bool>(own.vars, "canTakeAward")) continue;
     bool hasEnded = Member<int64_t>(own.vars, "endTime", books.now) < books.now;
     if (hasEnded && !Parameter<bool>(*record, "no_endtime_validation")) Fail(books, *record, own);

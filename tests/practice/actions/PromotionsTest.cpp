@@ -27,7 +27,7 @@ TEST_F(PromotionsTest, OffersEndAlsoWhileThePlayerIsAway) {
 TEST_F(PromotionsTest, AnOfferWithAnUnreadableEndGoesOnAndGetsAnother) {
   auto& bet = player.promotions.all[803] = {.state = "started"};
   bet.vars["endTime"] = Json("soon");
-  bet.vars["stage"] = Json(1);
+  bet.vars["stage"] = Json(0);
   Books books(player, tables);
   books.CatchUp();
   EXPECT_EQ(bet.state, "started");
@@ -36,10 +36,13 @@ TEST_F(PromotionsTest, AnOfferWithAnUnreadableEndGoesOnAndGetsAnother) {
 }
 
 TEST_F(PromotionsTest, OneThatHasFewerStagesThanBeforeIsOver) {
-  auto& clock = player.promotions.all[807] = {.state = "started"};
-  clock.vars["stage"] = Json(3);
+  auto& ship = player.promotions.all[812] = {.state = "started"};
+  ship.vars["stage"] = Json(3);
+  ship.vars["placedEntities"] = Json::Array{7};
+  player.entities = {{.sceneId = 7, .entityId = 1}};
   Books(player, tables).CatchUp();
-  EXPECT_EQ(clock.state, "finished");
+  EXPECT_EQ(ship.state, "finished");
+  EXPECT_TRUE(player.entities.empty()) << "its buildings go with it";
 }
 
 // The last gift of one may have waited until the next one begins.
