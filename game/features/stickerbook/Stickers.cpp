@@ -21,9 +21,8 @@ StickerbookCollection CollectionOf(const DbStickerbook::DbCollection& record) {
   return collection;
 }
 
-void RefuseTwin(bool isNew, const char* what, int id) {
-  if (!isNew) throw std::runtime_error(fmt::format("the {} {} stands in its table twice", what, id));
-}
+// The first one counts.
+void TellOfTwin(const char* what, int id) { Report::Error(fmt::format("the {} {} stands in its table twice", what, id)); }
 
 }  // namespace
 
@@ -36,8 +35,8 @@ StickersDB::StickersDB(const DbStickers& db) {
                         IdOf(record.questId),
                         IdOf(record.collectionId),
                         Resource::CreateAll(record.awards)};
-    RefuseTwin(stickers.emplace(record.id, std::move(sticker)).second, "sticker", record.id);
-    order.push_back(record.id);
+    if (stickers.emplace(record.id, std::move(sticker)).second) order.push_back(record.id);
+    else TellOfTwin("sticker", record.id);
   }
   Validate();
 }
@@ -84,11 +83,14 @@ void StickersDB::CheckUnique(DbStickers::DbStickerType type, std::optional<int> 
 StickerbookData::StickerbookData(const DbStickerbook& db) {
   for (auto& record : db.stages) {
     StickerbookStage stage{record.id, record.targetScore, Resource::CreateAll(record.awards)};
-    RefuseTwin(stages.emplace(record.id, std::move(stage)).second, "stage", record.id);
+    if (!stages.emplace(record.id, std::move(stage)).second) TellOfTwin("stage", record.id);
     LastStageId = record.id;
   }
   for (auto& record : db.collections) {
-    RefuseTwin(!TryGetCollection(record.id), "collection", record.id);
+    if (TryGetCollection(record.id)) {
+      TellOfTwin("collection", record.id);
+      continue;
+    }
     auto& added = Collections.emplace_back(CollectionOf(record));
     if (!std::ranges::count(CategoryTypes, added.Category)) CategoryTypes.push_back(added.Category);
   }

@@ -17,7 +17,7 @@ struct StickerData {
 // All stickers, and what brings them.
 class StickersDB {
  public:
-  explicit StickersDB(const DbStickers& db);  // throws if an id stands there twice
+  explicit StickersDB(const DbStickers& db);
 
   bool ContainsSticker(int stickerId) const { return stickers.contains(stickerId); }
   const StickerData* TryGetSticker(int stickerId) const;
@@ -63,7 +63,7 @@ struct StickerbookCollection {
 // The stages of points, and the pages in the order of the book.
 class StickerbookData {
  public:
-  explicit StickerbookData(const DbStickerbook& db);  // throws if an id stands there twice
+  explicit StickerbookData(const DbStickerbook& db);
 
   const StickerbookStage* TryGetStage(int stageId) const;
   const StickerbookCollection* TryGetCollection(int collectionId) const;

@@ -93,6 +93,7 @@ TEST_F(StickerbookTest, TheButtonCallsWhenThereIsSomethingToDo) {
 
 TEST(StickerTables, KeepNobodyOutForASlip) {
   auto entity = DbStickers::DbStickerType::Entity;
-  EXPECT_NO_THROW(StickersDB({.stickers = {{.id = 1, .type = entity}, {.id = 2, .type = entity}}})) << "of the same building";
-  EXPECT_NO_THROW(StickerbookData({.collections = {{.id = 1, .elements = {{}}}}})) << "an empty slot";
+  EXPECT_NO_THROW(StickersDB({.stickers = {{.id = 1, .type = entity}, {.id = 2, .type = entity}, {.id = 2}}}))
+      << "of the same building, and one twice";
+  EXPECT_NO_THROW(StickerbookData({.collections = {{.id = 1, .elements = {{}}}, {.id = 1}}})) << "an empty slot, and a page twice";
 }
