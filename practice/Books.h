@@ -33,7 +33,7 @@ class Books {
   std::vector<RegularTask*> RunningTasks();
   // Rolls for what has a chance, books the rest, and answers it as "awards". A house brings so many percent more money.
   Json::Object Award(const std::vector<DbResource>& loot, int percentMore = 0);
-  Json::Object Award(const std::vector<Resource>& awards);
+  Json::Object Award(std::vector<Resource> awards);
 
   std::mt19937 Dice();  // for one draw
 

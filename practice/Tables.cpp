@@ -99,7 +99,16 @@ std::vector<DbQuest::DbExercise> Tables::Tasks(int questId) const {
   return tasks;
 }
 
-const DbLevels::DbLevel& Tables::Level(int level) const { return Find(levels, level, "level"); }
+bool Tables::Has(const Resource& thing) const {
+  if (thing.type == AwardType::skin) return thing.id && skins.contains(*thing.id);
+  return !thing.IsItem() || HasItem(*thing.id);
+}
+
+// Whoever has come further than the tables go has what their last level gives.
+const DbLevels::DbLevel& Tables::Level(int level) const {
+  auto next = levels.upper_bound(level);
+  return next == levels.begin() ? Find(levels, level, "level") : std::prev(next)->second;
+}
 
 const DbProduction& Tables::Production(const DbEntity& building, int id) const {
   if (auto all = productions.find(building.id); all != productions.end()) {

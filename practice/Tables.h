@@ -50,7 +50,7 @@ class Tables {
   const DbProduction& Production(const DbEntity& building, int id) const;
   const DbItem& Item(int id) const;
   bool HasItem(int id) const { return items.contains(id); }
-  bool Has(const Resource& thing) const { return !thing.IsItem() || HasItem(*thing.id); }
+  bool Has(const Resource& thing) const;  // what is no thing, such as money, is always there
   const DbCraftData& Craft(int id) const;
   const DbSkin& Skin(int id) const;
   const DbQuest& Quest(int id) const;

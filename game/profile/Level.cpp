@@ -6,7 +6,9 @@
 #include "game/profile/ProfileController.h"
 #include "game/ui/Analytics.h"
 
-Level::Level(int level, int experience) : value(level), experience(experience), data(DataBaseController::Instance().GetLevelData(level)) {
+// Whoever has come further than the tables go keeps his level, and has what their last one gives.
+Level::Level(int level, int experience) : value(level), experience(experience) {
+  for (int known = level; known > 0 && !data; --known) data = DataBaseController::Instance().GetLevelData(known);
   if (!data) throw std::invalid_argument(fmt::format("there is no level {}", level));
   Analytics::playerLevel = level;
 }

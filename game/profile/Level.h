@@ -22,5 +22,5 @@ class Level : public Living {
  private:
   int value;
   int experience;
-  const LevelData* data;
+  const LevelData* data = nullptr;
 };

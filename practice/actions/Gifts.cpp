@@ -56,7 +56,8 @@ std::vector<Resource> Wanted(const Books& books) {
     for (auto& [itemId, count] : *needs) {
       auto held = books.player.inventory.find(itemId);
       bool isLacking = count > (held == books.player.inventory.end() ? 0 : held->second);
-      if (isLacking && books.tables.Item(itemId).cash.value_or(dear) < dear) return {ItemResource(itemId, 1)};
+      bool isThere = isLacking && books.tables.HasItem(itemId);
+      if (isThere && books.tables.Item(itemId).cash.value_or(dear) < dear) return {ItemResource(itemId, 1)};
     }
   }
   return Resource::CreateAll(books.tables.Action(otherwise).awards);

@@ -24,6 +24,8 @@ std::string NoFilmBefore(int64_t time) {
 }
 
 constexpr const char* watchFilm = R"({"provider": 1, "transaction_id": "", "placement": 2})";
+constexpr const char* start = R"({"first_init": "1", "version": "1", "device_type": 1, "device_model": "", "device_os": "",
+                                  "social_data": {"timezone": 0, "language": "en"}})";
 
 }  // namespace
 
@@ -132,13 +134,21 @@ TEST_F(BooksTest, WhatIsDoneByAWrongClockTakesNoLongerByTheRightOne) {
 }
 
 TEST_F(BooksTest, WinterComesByTheCalendar) {
-  const char* start = R"({"first_init": "1", "version": "1", "device_type": 1, "device_model": "", "device_os": "",
-                          "social_data": {"timezone": 0, "language": "en"}})";
   Ask("Initialize", start);
   EXPECT_TRUE(player.info.isWinter);
   Wait(-200 * 86400);
   Ask("Initialize", start);
   EXPECT_FALSE(player.info.isWinter);
+}
+
+TEST_F(BooksTest, ThePlayerComesInThoughTheTablesHaveBecomeSmaller) {
+  player.info.level = 99;
+  player.waitingAwards = {ItemResource(99999, 1), SkinResource(99999, 1), {AwardType::cash, 2}};
+  player.needsOfQuests[99999] = 1;
+  player.sections.Read("friendship", Json::Parse(R"({"plans": [{"time": 1, "who": 1, "deed": "give"}]})"));
+  int cash = player.info.cash;
+  EXPECT_EQ(Refused("Initialize", start), "");
+  EXPECT_EQ(player.info.cash, cash + 2);
 }
 
 TEST_F(BooksTest, ANewLevelBringsItsAwardsAndAllEnergy) {

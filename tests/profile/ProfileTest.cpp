@@ -219,6 +219,7 @@ TEST_F(ProfileTest, SeveralLevelsAtOnceAreToldOneByOne) {
   EXPECT_EQ(profile->expeditionEnergy->Value(), 7);
   profile->AddResource({AwardType::experience, 10'000});
   EXPECT_EQ(profile->level->Value(), 4);  // nothing lies beyond the last one
+  EXPECT_EQ(Level(9, 0).CurrentLevelData().level, 4);
 }
 
 TEST_F(ProfileTest, TheAttributionServiceHearsOfMilestones) {
