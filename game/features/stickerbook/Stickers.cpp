@@ -83,8 +83,8 @@ void StickersDB::CheckUnique(DbStickers::DbStickerType type, std::optional<int> 
 StickerbookData::StickerbookData(const DbStickerbook& db) {
   for (auto& record : db.stages) {
     StickerbookStage stage{record.id, record.targetScore, Resource::CreateAll(record.awards)};
-    if (!stages.emplace(record.id, std::move(stage)).second) TellOfTwin("stage", record.id);
-    LastStageId = record.id;
+    if (stages.emplace(record.id, std::move(stage)).second) LastStageId = record.id;
+    else TellOfTwin("stage", record.id);
   }
   for (auto& record : db.collections) {
     if (TryGetCollection(record.id)) {

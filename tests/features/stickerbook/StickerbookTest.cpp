@@ -96,4 +96,5 @@ TEST(StickerTables, KeepNobodyOutForASlip) {
   EXPECT_NO_THROW(StickersDB({.stickers = {{.id = 1, .type = entity}, {.id = 2, .type = entity}, {.id = 2}}}))
       << "of the same building, and one twice";
   EXPECT_NO_THROW(StickerbookData({.collections = {{.id = 1, .elements = {{}}}, {.id = 1}}})) << "an empty slot, and a page twice";
+  EXPECT_EQ(StickerbookData({.stages = {{.id = 1}, {.id = 2}, {.id = 1}}}).LastStageId, 2);
 }
