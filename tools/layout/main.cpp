@@ -1,4 +1,5 @@
 // What stands in a location before the player comes.
+#include <charconv>
 #include <iostream>
 #include <span>
 
@@ -18,6 +19,14 @@ const std::pair<const int, TableIndex::Thing>& KindOf(const std::string& model, 
   auto found = std::ranges::find(tables.entities, model, [](auto& kind) { return kind.second.model; });
   if (found == tables.entities.end()) throw std::invalid_argument("no table knows the model \"" + model + "\"");
   return *found;
+}
+
+int NumberIn(const std::string& word) {
+  int number = 0;
+  const char* last = word.data() + word.size();
+  auto [end, error] = std::from_chars(word.data(), last, number);
+  if (error != std::errc() || end != last) throw std::invalid_argument("\"" + word + "\" is no whole number that fits");
+  return number;
 }
 
 int Show(const LocationMapData& location, const TableIndex& tables) {
@@ -40,7 +49,7 @@ int Do(std::span<char*> words) {
   }
   std::string name = words[0], deed = words.size() > 1 ? words[1] : "";
   if (deed == "new" && words.size() == 4) {
-    DefaultMapData::CreateNewExpedition(name, {std::stoi(words[2]), std::stoi(words[3])});
+    DefaultMapData::CreateNewExpedition(name, {NumberIn(words[2]), NumberIn(words[3])});
     return 0;
   }
   Mistakes mistakes;
@@ -49,10 +58,10 @@ int Do(std::span<char*> words) {
   size_t faults = location.FindFaults(tables.Index()).size();
   if (deed == "put" && words.size() >= 5) {
     auto& [id, kind] = KindOf(words[2], tables.Index());
-    location.Place(id, kind, std::stoi(words[3]), std::stoi(words[4]),
+    location.Place(id, kind, NumberIn(words[3]), NumberIn(words[4]),
                    words.size() > 5 ? ValueNamed<Direction>(words[5], {}) : Direction::se);
   } else if (deed == "remove" && words.size() == 3) {
-    if (!location.Entities.erase(std::stoi(words[2]))) throw std::invalid_argument("nothing there has that number");
+    if (!location.Entities.erase(NumberIn(words[2]))) throw std::invalid_argument("nothing there has that number");
   } else if (!deed.empty()) {
     return std::cout << help, 2;
   }
