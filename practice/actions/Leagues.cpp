@@ -155,8 +155,10 @@ std::vector<PlayerGroup> Leagues(const Books& books) {
 
 void EndLeague(Books& books, int groupId) { Of(books).all.at(groupId).isAwarded = true; }
 
+// Not for one of an earlier time, whose box the player hasn't opened yet.
 void CountForLeague(Books& books, int promotionId, int count) {
-  for (auto& [id, league] : Of(books).all) league.score += league.promotionId == promotionId ? count : 0;
+  auto league = Of(books).all.find(Member<int>(books.player.promotions.all[promotionId].vars, "groupId"));
+  if (league != Of(books).all.end()) league->second.score += count;
 }
 
 static const Joins leagues({

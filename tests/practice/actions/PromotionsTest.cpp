@@ -1,4 +1,5 @@
 #include "practice/actions/Actions.h"
+#include "practice/actions/Leagues.h"
 #include "tests/practice/support/Bookkeeping.h"
 
 using PromotionsTest = Bookkeeping;
@@ -59,4 +60,18 @@ TEST_F(PromotionsTest, TwoFairsCanGiveAllTheirGiftsOnOneDay) {
       EXPECT_EQ(Refused("GetAward", fmt::format(R"({{"award_id": {}, "promotion_id": {}}})", award, id)), "") << award;
     }
   }
+}
+
+// The box of the first one still waits.
+TEST_F(PromotionsTest, EachMarketCountsForItsOwnLeague) {
+  constexpr int market = 808;
+  Books books(player, tables);
+  for (int rosettes : {3, 5}) {
+    player.promotions.all[market] = {.state = "started"};
+    Ask("Promotion\\DistributeToLeaderboard", fmt::format(R"({{"promotion_id": {}}})", market));
+    CountForLeague(books, market, rosettes);
+  }
+  std::vector<int> brought;
+  for (auto& league : Leagues(books)) brought.push_back(std::ranges::find(league.scores, player.info.playerId, &Score::playerId)->score);
+  EXPECT_EQ(brought, (std::vector{3, 5}));
 }
