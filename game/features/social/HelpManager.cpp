@@ -88,6 +88,7 @@ HelpManager::HelpManager(const Json* assistance) {
   auto& social = *SocialController::Current();
   social.OnLoggedIn.On(this, [this](Socials, bool) { UpdateData(); });
   social.OnFriendStatusChanged.On(this, [this](const Ref<Friend>& contact, FriendStatus, FriendStatus status) {
+    if (status == FriendStatus::Friend) UpdateData();  // his help may have waited since they parted
     auto help = status == FriendStatus::Removed ? Helpers.find(contact->PlayerId) : Helpers.end();
     if (help == Helpers.end()) return;
     OnHelpRemoved.Raise(&help->second);

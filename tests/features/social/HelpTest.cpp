@@ -67,4 +67,15 @@ TEST_F(HelpTest, GoesWithWhatIsStoredAndWithAWordOfThePlayer) {
   EXPECT_THAT(Helped(), IsEmpty());
 }
 
+TEST_F(HelpTest, OfAFriendWhoHasPartedIsThereAgainWhenHeIs) {
+  auto& social = *SocialController::Current();
+  social.GetFriendById(marlow)->OnRemoved();
+  EXPECT_THAT(Helped(), IsEmpty());
+  social.FetchPlayers({marlow});
+  TellAll();
+  social.GetFriendById(marlow)->SendFriendRequest();
+  TellAll();
+  EXPECT_THAT(Helped(), ElementsAre(1, 2));
+}
+
 }  // namespace
