@@ -144,14 +144,12 @@ void ClubWindow::StartEvent() {
     if (result != PayResult::Success || !club) return;
     club->InitEvent(Clock::Now() + std::chrono::seconds(record.time), {}, true);
     *started = club->Running();
+    if (*started) (*started)->Timer()->Pause();
     AudioController::TryPlaySound(SoundOf(club->Data->id));
   };
-  // The call may have had to wait for others, or for a device that has slept since. Then it seems to be over and has only begun, unless the
-  // player has paid for its end.
-  auto onStarted = [club = club, &record, started, firstEnd = Clock::Now() + std::chrono::seconds(record.time)] {
-    Moment end = NetworkController::Instance()->SentAt() + std::chrono::seconds(record.time);
-    if (*started) (*started)->EndAt(end);
-    else if (club && club->HasState(EntityStateType::Loot) && Clock::Now() >= firstEnd) club->InitEvent(end, {}, false);
+  // It takes its time from when the server hears of it: the call may have to wait for others, or for a device that sleeps.
+  auto onStarted = [&record, started] {
+    if (*started) (*started)->EndAt(NetworkController::Instance()->SentAt() + std::chrono::seconds(record.time));
   };
   ClubPayments::TryToBuyStartEvent(record.id, Callback<PayResult>::OfValues(onPaid), Callback<>::OfValues(onStarted));
 }
