@@ -130,9 +130,7 @@ void Books::CountForTasks(const std::string& type, int count, int entityId, int 
   }
 }
 
-// What he has been promised may have left the tables since.
 void Books::Give(const Resource& award) {
-  if (!tables.Has(award)) return;
   if (award.type == AwardType::money) CountForTasks("EarnMoney", award.count);
   if (award.type == AwardType::material) CountForTasks("EarnGoods", award.count);
   auto& level = tables.Level(player.info.level);
@@ -204,6 +202,7 @@ Json::Object Books::Award(const std::vector<DbResource>& loot, int percentMore) 
   return Award(awards);
 }
 
+// What he has been promised may have left the tables since.
 Json::Object Books::Award(std::vector<Resource> awards) {
   std::erase_if(awards, [this](auto& award) { return !tables.Has(award); });
   for (auto& award : awards) Give(award);

@@ -44,7 +44,7 @@ struct Initialize {
     // His calendar says when, even where his time is still ahead of it.
     books.player.info.isWinter = IsWinter(UnixTime() + books.player.clockAhead + socialData.timezone * 60);
     books.CatchUp();
-    for (auto& award : std::exchange(books.player.waitingAwards, {})) books.Give(award);
+    books.Award(std::exchange(books.player.waitingAwards, {}));
     return books.Profile();
   }
 
