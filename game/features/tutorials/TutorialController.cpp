@@ -12,6 +12,7 @@
 #include "game/net/NetworkController.h"
 #include "game/profile/CurrencyManager.h"
 #include "game/profile/Player.h"
+#include "game/ui/JourneyScreen.h"
 #include "game/ui/UIController.h"
 #include "game/ui/WindowManager.h"
 
@@ -123,6 +124,8 @@ void TutorialController::CheckQueue() {
   bool isQuiet =
       CanStart() && MapController::Instance()->EntityActionManager->EntityAction == MoveEntityAction::None && !Windows().IsAnyWindowOpen();
   if (!queue.empty() && isQuiet) {
+    // A journey closes the last window, too, and would cut the next one short.
+    if (JourneyScreen::IsUp) return EntityActionManager::WhenHandIsFree({this, &TutorialController::CheckQueue});
     auto next = std::move(queue.front());
     queue.pop_front();
     return StartTutorial(std::move(next));

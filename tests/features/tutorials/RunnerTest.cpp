@@ -9,6 +9,7 @@
 #include "game/features/tutorials/TutorialInfoWindow.h"
 #include "game/features/tutorials/steps/InterfaceSteps.h"
 #include "game/features/tutorials/steps/WaitingSteps.h"
+#include "game/ui/JourneyScreen.h"
 #include "game/ui/UIController.h"
 #include "game/ui/WindowManager.h"
 #include "tests/start/support/PlayedGame.h"
@@ -217,7 +218,11 @@ TEST_F(RunnerTest, AScriptWaitsForWindowsToClose) {
   Runner().QueueTutorial(Make("C", {[](Note&) {}}));
   Pass(30);
   EXPECT_EQ(story, "");
+  JourneyScreen::IsUp = true;
   Windows().CurrentWindow()->Close();
+  Pass(60);
+  EXPECT_EQ(story, "") << "the journey would cut it short";
+  JourneyScreen::IsUp = false;
   EXPECT_TRUE(RunUntil([&] { return !story.empty(); }));
   EXPECT_EQ(story, "begin C1( ");
 }
