@@ -12,6 +12,7 @@
 #include "game/city/map/LocationsController.h"
 #include "game/city/map/MapController.h"
 #include "game/city/placement/InputManagerMiddleMan.h"
+#include "game/city/placement/MapActionTooltip.h"
 #include "game/city/tooltips/ActionTooltipController.h"
 #include "game/city/tooltips/TooltipController.h"
 #include "game/config/Localization.h"
@@ -152,11 +153,18 @@ void BuyExpansionTooltip::OnAnswer(PayResult result) {
   Utils::MakeBlinkingImage(*cashButton->Object().FindInChildren<Graphic>());
 }
 
-// Never beyond the right edge of the land.
+// Never beyond the right edge of the land, nor over the buttons of what is in the player's hand.
 void BuyExpansionTooltip::UpdatePosition() {
   auto& ui = *UIController::Instance();
   Vector2 place = ui.MakeCanvasFromMap(data.TooltipWorldPosition);
-  float right = place.x + Object().Find<RectTransform>()->LocalRect().Max().x * WindowPlace::ScaleOfPanels();
+  Rect frame = Object().Find<RectTransform>()->LocalRect();
+  Vector2 from = frame.Min() * WindowPlace::ScaleOfPanels(), to = frame.Max() * WindowPlace::ScaleOfPanels();
   float edge = ui.MakeCanvasFromMap({TheMap().Background().Rect.Max().x, 0}).x;
-  Object().transform.SetPosition(place - Vector2(std::max(0.f, right - edge), 0));
+  place.x -= std::max(0.f, place.x + to.x - edge);
+  if (auto* held = dynamic_cast<MapActionTooltip*>(Tooltips().Tooltip())) {
+    Rect taken = held->Area();
+    bool isInUpperHalf = taken.Center().y > 0;
+    if (taken.Overlaps(Rect::Between(place + from, place + to))) place.y = isInUpperHalf ? taken.Min().y - to.y : taken.Max().y - from.y;
+  }
+  Object().transform.SetPosition(place);
 }
