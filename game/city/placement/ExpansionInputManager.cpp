@@ -83,6 +83,7 @@ void ExpansionInputManager::Offer(int id) {
     if (std::string reason = WhyNotForSale(id); !reason.empty()) return SetExpansionMsg(id, reason);
   }
   BuyExpansionTooltip::Open(id, PlaceForWords(id));
+  Select({});  // the panel outlines it from now on
 }
 
 // If all of it is bought here, there may be some left elsewhere.
