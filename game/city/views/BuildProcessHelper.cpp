@@ -64,11 +64,8 @@ void BuildProcessHelper::MakeFinishAnim(EntityRenderer& renderer, EntityTweens& 
   PlayOnce(renderer, "finishBack_se_x2", UnderBase, Callback<Ref<AnimationRenderer>>(&renderer, place));
 }
 
-// A site may have more steps than are drawn: then those of the last one work on.
 void BuildProcessHelper::MakeWorkersAnim(EntityRenderer& renderer, int step) {
-  if (!NeedBoomAnim(renderer.Entity)) return;
   std::string name = GetName("workfolk", renderer.Entity, step);
-  while (step > 0 && !ViewHelper::ExistStandartBuildAnim(name)) name = GetName("workfolk", renderer.Entity, --step);
-  if (!ViewHelper::ExistStandartBuildAnim(name)) return;
+  if (!NeedBoomAnim(renderer.Entity) || !ViewHelper::ExistStandartBuildAnim(name)) return;
   renderer.MakeAnim({.model = name, .layer = Building_FireFolk, .simpleModel = true, .waitForLoad = true});
 }
