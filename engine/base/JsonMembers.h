@@ -30,3 +30,10 @@ inline const Json::Object* ObjectIn(const Json::Object& object, std::string_view
   const Json* json = object.Find(name);
   return json ? json->As<Json::Object>() : nullptr;
 }
+
+// Empty if it is missing or something else: a city called 7 may come as a number.
+inline std::string TextIn(const Json::Object& object, std::string_view name) {
+  const Json* json = object.Find(name);
+  auto* text = json ? json->As<std::string>() : nullptr;
+  return text ? *text : "";
+}

@@ -25,11 +25,9 @@ NetworkErrorPtr GetError(const Json::Object& answer) {
   std::optional<int32_t> code;
   int number = 0;
   if (auto* json = exception->Find("code"); json && json->Get(number)) code = number;
-  auto* message = exception->Find("message");
-  auto* text = message ? message->As<std::string>() : nullptr;
   std::optional<Json::Object> data;
   if (auto* object = ObjectIn(*exception, "data")) data = *object;
-  return std::make_shared<ServerError>(text ? *text : "", code, std::move(data));
+  return std::make_shared<ServerError>(TextIn(*exception, "message"), code, std::move(data));
 }
 
 // The answer object of a message, or what is wrong with it.

@@ -54,10 +54,9 @@ Routine PushMessenger::GetPort(std::string address) {
   if (answer.body.empty()) co_return FireConnectionFail(get);
   auto object = ParseObject(answer.body);
   if (!object) co_return FireConnectionFail(get + " deserialize response: " + answer.body);
-  const Json* url = object->Find("url");
-  auto* text = url ? url->As<std::string>() : nullptr;
-  if (!text || !IsWebAddress(*text)) co_return FireConnectionFail(get + " get 'url' from response: " + answer.body);
-  socketHost = *text + "/socket.io/";
+  std::string url = TextIn(*object, "url");
+  if (!IsWebAddress(url)) co_return FireConnectionFail(get + " get 'url' from response: " + answer.body);
+  socketHost = url + "/socket.io/";
   Connect();
 }
 
@@ -146,9 +145,7 @@ void PushMessenger::OnMessage(const Json::Array& arguments) {
 }
 
 void PushMessenger::ExecuteMessage(const Json::Object& message) const {
-  const Json* type = message.Find("type");
-  auto* name = type ? type->As<std::string>() : nullptr;
-  auto kind = message.Find("assist_key") ? MessageType::assist_key : name ? TryValueNamed<MessageType>(*name) : std::nullopt;
+  auto kind = message.Find("assist_key") ? MessageType::assist_key : TryValueNamed<MessageType>(TextIn(message, "type"));
   auto found = kind ? Actions.find(*kind) : Actions.end();
   if (found == Actions.end()) return;
   DEBUG_ONLY(Logger::Log(LogType::Social, fmt::format("push: {} reaches {} handlers", NameOf(*kind), found->second.size())));

@@ -43,12 +43,6 @@ bool HasUnfitHealth(const EntityData& data, const Json::Object* adInfo) {
   return std::any_of(price.begin(), price.end(), [](auto& part) { return part.type != AwardType::expedition_energy; });
 }
 
-std::string TextIn(const Json::Object& json, std::string_view name) {
-  const Json* member = json.Find(name);
-  auto* text = member ? member->As<std::string>() : nullptr;
-  return text ? *text : "";
-}
-
 Direction DirectionIn(const Json::Object& json) {
   auto name = TextIn(json, "dir");
   if (!name.empty()) return ValueNamed<Direction>(name, Path{nullptr, "dir"});

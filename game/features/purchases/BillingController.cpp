@@ -1,5 +1,6 @@
 #include "game/features/purchases/BillingController.h"
 
+#include "engine/base/JsonMembers.h"
 #include "engine/base/Waits.h"
 #include "game/base/CrashReportHelper.h"
 #include "game/base/DebugController.h"
@@ -203,9 +204,7 @@ void BillingController::OnServerValidationResponse(const StoreProduct& purchase,
 }
 
 void BillingController::VerificationError(const StoreProduct& purchase, const Json::Object& answer) {
-  const Json* code = answer.Find("code");
-  auto* text = code ? code->As<std::string>() : nullptr;
-  if (text && *text == NETWORK) return TryAgain(purchase);
+  if (TextIn(answer, "code") == NETWORK) return TryAgain(purchase);
 
   auto onResult = Callback<bool>::OfValues([](bool isOk) {
     if (isOk) ISupport::Current().OnShowConversationClick();

@@ -65,9 +65,8 @@ std::map<int, int> UnlockStages(const Json::Object& parameters) {
 
 // They ask at their board and nowhere else.
 CharactersController::Data OrderCharacters(const PromotionSource& source) {
-  auto* saved = source.vars ? source.vars->Find(RandomQuestsApiWithSlotOffset::ORDERBOARD_CHARACTERS_VAR) : nullptr;
-  auto* text = saved ? saved->As<std::string>() : nullptr;
-  auto data = CharactersController::Data::CreateIfSpecified(*ObjectIn(source.record, "parameters"), text ? *text : "");
+  std::string saved = source.vars ? TextIn(*source.vars, RandomQuestsApiWithSlotOffset::ORDERBOARD_CHARACTERS_VAR) : "";
+  auto data = CharactersController::Data::CreateIfSpecified(*ObjectIn(source.record, "parameters"), saved);
   if (!data) throw DataError("parameters.characterMessages", "is missing");
   data->allowedLocations.clear();
   return std::move(*data);

@@ -159,9 +159,8 @@ RandomQuestPromotion::RandomQuestPromotion(PromotionType type, const PromotionSo
     if (!Staged || IsLastNonRepeatableStage()) ClearSlots();
   });
 
-  auto* charactersVar = source.vars ? source.vars->Find("characters") : nullptr;
-  auto* characters = charactersVar ? charactersVar->As<std::string>() : nullptr;
-  auto data = CharactersController::Data::CreateIfSpecified(*ObjectIn(source.record, "parameters"), characters ? *characters : "");
+  std::string characters = source.vars ? TextIn(*source.vars, "characters") : "";
+  auto data = CharactersController::Data::CreateIfSpecified(*ObjectIn(source.record, "parameters"), characters);
   if (!data) return;
   charactersController.emplace(std::move(*data), api, showCivilian);
   charactersController->OnCanShowTooltip.On(this, [this](OrderSlot* slot) { OnCanShowTooltip(*slot); });

@@ -48,7 +48,7 @@ void ChooseProfileWindow::CountOwn() {
 
 // Names are plain text, whatever they look like.
 void ChooseProfileWindow::ShowOther(const Json::Object& profile) {
-  auto text = [&profile](const char* name) { return HtmlText::Decode(Friend::TextIn(profile, name)); };
+  auto text = [&profile](const char* name) { return HtmlText::Decode(TextIn(profile, name)); };
   auto count = [&profile](const char* name) { return ChangingCounter::Format(Member<int>(profile, name)); };
   auto lastActivity = Member<std::optional<int64_t>>(profile, "lastActivity");
   auto* time = MainController::Instance()->TimeManager();

@@ -100,12 +100,6 @@ int Friend::HelpsLeft(const Json::Object& told) {
   return assistance ? Member<int>(*assistance, "left") : MAX_HELP_TIMES_PER_PLAYER;
 }
 
-std::string Friend::TextIn(const Json::Object& told, std::string_view name) {
-  const Json* member = told.Find(name);
-  auto* text = member ? member->As<std::string>() : nullptr;
-  return text ? *text : "";
-}
-
 std::shared_ptr<LoadableSprite> Friend::ParseAvatar(const Json::Object& profile, int playerId) {
   std::string name = TextIn(profile, "user_avatar"), url = TextIn(profile, "thumb_url");
   if (name.empty() || name == "facebook") name = url.empty() ? "default" : "facebook";

@@ -94,7 +94,6 @@ class Friend : public Living {
   void Awoke();
 
   static int HelpsLeft(const Json::Object& told);  // all of them, if the server doesn't say that some have been given today
-  static std::string TextIn(const Json::Object& told, std::string_view name);  // empty if it is none: a city called 7 may be a number
   static std::shared_ptr<LoadableSprite> ParseAvatar(const Json::Object& profile, int playerId);
   static bool ComesBefore(const Friend& first, const Friend& second) { return SortFunc(first, second) < 0; }
   static int SortFunc(const Friend& first, const Friend& second);  // below zero: the first one comes first

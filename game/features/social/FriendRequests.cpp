@@ -8,9 +8,7 @@ NetworkErrorPtr GetUserHashRequest::ProcessResponse(const Json::Object& answer) 
   auto* info = Needed(answer, "hashInfo").As<Json::Object>();
   if (!info) throw DataError("hashInfo", "expected an object");
   auto end = Read<int64_t>(*info, "expiration");
-  const Json* hash = info->Find("hash");
-  auto* text = hash ? hash->As<std::string>() : nullptr;
-  callback({text ? *text : "", MainController::Instance()->TimeManager()->ServerTimestampToClientTime(end)});
+  callback({TextIn(*info, "hash"), MainController::Instance()->TimeManager()->ServerTimestampToClientTime(end)});
   return nullptr;
 }
 

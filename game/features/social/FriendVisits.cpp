@@ -94,7 +94,7 @@ void FriendVisits::OnLeaving() {
 
 void FriendVisits::ReadCity(const Json::Object& city) {
   if (!visited) return;
-  greeting = Friend::TextIn(city, "greetingMessage");
+  greeting = TextIn(city, "greetingMessage");
   if (visited->IsBot()) greeting = Localization::Loc(BOT_GREETINGS[Chance::Between(0, int(std::size(BOT_GREETINGS)) - 1)]);
   if (Localization::IsChinaDevice) greeting = DataBaseController::Instance().chinaStopList->GetClearString(greeting);
 
