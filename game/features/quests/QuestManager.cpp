@@ -34,16 +34,6 @@ namespace {
 using Player::City;
 const QuestsDB& Table() { return *DataBaseController::Instance().questsDB; }
 
-// Finished quests whose thanks the player has yet to see, also if he leaves the game before.
-constexpr const char* THANKS_KEY = "QUEST_THANKS";
-std::vector<int> ThanksToCome() { return Player::Vars().GetVar<std::vector<int>>(THANKS_KEY); }
-void RememberThanks(int questId, bool areToCome) {
-  auto ids = ThanksToCome();
-  std::erase(ids, questId);
-  if (areToCome) ids.push_back(questId);
-  Player::Vars().SaveVar(THANKS_KEY, ids);
-}
-
 template <class Call>
 void ForEachQuest(const Json::Object& profile, std::string_view section, Call call) {
   const Json* json = profile.Find(section);
@@ -90,10 +80,6 @@ void QuestManager::LoadActive(const Json::Object& questInfo, const QuestDescript
 }
 
 void QuestManager::StartTracking() {
-  for (int id : ThanksToCome()) {
-    auto* quest = IsQuestFinished(id) ? Table().GetQuestDescription(id) : nullptr;
-    if (quest) Thank(*quest, {});  // the awards are his already
-  }
   StartWaitingBuildings();
   Subscribe();
   std::vector<int> ids;
@@ -184,22 +170,16 @@ void QuestManager::ShowQuestCompleteWindow(const QuestDescription& quest) {
                                               if (self) self->CheckNewQuests();
                                             }});
   }
-  RememberThanks(quest.id, isFirstTutorialOver);  // which goes on without them
-  Thank(quest, quest.awards);
-}
-
-void QuestManager::Thank(const QuestDescription& quest, const std::vector<Resource>& awards) {
-  auto onClose = [this, &quest, awards, energy = std::make_shared<EnergyToCome>(awards)] {
+  auto onClose = [this, &quest, energy = std::make_shared<EnergyToCome>(quest.awards)] {
     energy->Land();
-    OnQuestCompleteWindowClose(quest, awards);
+    OnQuestCompleteWindowClose(quest);
   };
   QuestCompleteWindow::AddWindowToQueue({quest.id, {this, onClose}});
 }
 
-void QuestManager::OnQuestCompleteWindowClose(const QuestDescription& quest, const std::vector<Resource>& awards) {
-  RememberThanks(quest.id, false);
+void QuestManager::OnQuestCompleteWindowClose(const QuestDescription& quest) {
   if (quest.eventType == QuestEventType::Special && quest.eventId) ContinueBuilding(*quest.eventId);
-  AwardController::GiveAwards(awards);
+  AwardController::GiveAwards(quest.awards);
   auto album = StickerbookController::Current();
   if (auto* sticker = album ? album->NewStickerOf(quest.id) : nullptr) {
     AwardController::ShowStickers({sticker->Id});
