@@ -64,7 +64,8 @@ RegularRNDQuestManager::RegularRNDQuestManager(const Json::Object* saved) {
     try {
       Load(*object);
     } catch (const std::exception&) {
-      Report::Error(std::current_exception(), "a citizen's wish is left out");  // of something that the tables no longer know
+      Report::Error(std::current_exception(), "a citizen's wish is left out");     // of something that the tables no longer know
+      ++(object->Find("expires") ? timedQuestInProgress : simpleQuestInProgress);  // the server gives no other one in its place
     }
   }
   UpdateNeeds();

@@ -78,7 +78,7 @@ class Town : public NetPlay {
   void Enter() {
     auto session = net->InitSession("a device");
     Run(0.2);
-    const Answer& answer = session.Result();
+    Answer answer = session.Result();
     if (!answer) throw std::logic_error("the server lets nobody in: " + (lines.empty() ? "" : lines.back()));
     int64_t serverTime = 0;
     answer->Find("serverTime")->Get(serverTime);
@@ -137,5 +137,5 @@ class Town : public NetPlay {
 
   SceneObject* town = nullptr;
   ProfileController* profile = nullptr;
-  std::function<void(const Answer&)> beforeInit;
+  std::function<void(Answer&)> beforeInit;
 };

@@ -63,6 +63,19 @@ TEST_F(CitizensTest, TheyAskAsLongAsThereIsRoom) {
   EXPECT_EQ(List().QuestsCount(), 3);
 }
 
+TEST_F(CitizensTest, AWishThatTheGameDoesNotUnderstandKeepsItsPlace) {
+  Told();
+  Leave();
+  beforeInit = [](Answer& answer) {
+    Json::Object told = *answer;
+    auto& wishes = *(*told["regularQuests"].As<Json::Object>())["quests"].As<Json::Array>();
+    for (auto& wish : wishes) (*wish.As<Json::Object>())["awards"] = Json::Parse(R"([{"type": "moonstone", "count": 1}])");
+    answer = std::make_shared<Json::Object>(std::move(told));
+  };
+  Enter();
+  EXPECT_THAT(Told(), IsEmpty());
+}
+
 TEST_F(CitizensTest, WhoHasHelpedOneIsAskedByAnother) {
   Told();
   auto& quest = Simple();
