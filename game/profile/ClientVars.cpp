@@ -1,5 +1,6 @@
 #include "game/profile/ClientVars.h"
 
+#include "engine/base/JsonMembers.h"
 #include "game/net/NetworkController.h"
 
 ClientVars::ClientVars(const Json::Object* clientVars, NetworkSender networkSender) : networkSender(std::move(networkSender)) {
@@ -21,12 +22,11 @@ void ClientVars::Save(const std::string& key, Json value) {
 void ClientVars::SendRegular(const std::string& key, const Json& value) { NetworkController::Instance()->Request().SetVar(key, value); }
 
 ClientSettings::ClientSettings(const Json::Object& profile) {
-  const Json* section = profile.Find("settings");
-  auto* settings = section ? section->As<Json::Object>() : nullptr;
-  if (!settings) throw DataError("settings", "is missing");
+  if (!profile.Find("settings")) throw DataError("settings", "is missing");
+  auto* settings = ObjectIn(profile, "settings");  // one without members may come as an empty list
   auto read = [&](std::string_view name) {
     int number = 0;
-    const Json* json = settings->Find(name);
+    const Json* json = settings ? settings->Find(name) : nullptr;
     return json && json->Get(number) ? number : 0;
   };
   music = read("music");

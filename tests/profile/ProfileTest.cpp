@@ -1,5 +1,6 @@
 #include <gmock/gmock.h>
 
+#include "game/features/rewards/ChestsManager.h"
 #include "game/profile/CurrencyCounter.h"
 #include "game/profile/DebugTimerLogger.h"
 #include "game/profile/Player.h"
@@ -110,6 +111,22 @@ TEST_F(ProfileTest, SaysWhichSectionTheServerHasForgotten) {
     }
   };
   Enter();
+}
+
+// For some servers an object without members is a list, and a city called 7 a number. A newer one may pack its chests with what we don't know.
+TEST_F(ProfileTest, NobodyIsKeptOutByWhatTheServerMeansWell) {
+  Leave();
+  beforeInit = [](Answer& answer) {
+    Json::Object told = *answer;
+    for (auto section : {"settings", "dailyRollAuto"}) told[section] = Json::Array();
+    (*told["promotions"].As<Json::Object>())["states"] = Json::Array();
+    (*told["player"].As<Json::Object>())["city_name"] = 7;
+    told["chests"] = Json::Parse(R"({"settings": [{"id": 1, "price": [{"type": "moonstone", "count": 1}]}, {"id": 2}]})");
+    answer = std::make_shared<Json::Object>(std::move(told));
+  };
+  Enter();
+  EXPECT_EQ(profile->CityName(), "7");
+  EXPECT_TRUE(ChestsManager::Current()->GetChestData(2));
 }
 
 TEST_F(ProfileTest, ManagersStartWhenTheStatesOfOthersAreThere) {

@@ -1,6 +1,6 @@
 #include "game/features/promotions/PromotionsController.h"
 
-#include "engine/base/DescribeJson.h"
+#include "engine/base/JsonMembers.h"
 #include "game/base/DebugController.h"
 #include "game/base/MainController.h"
 #include "game/base/Pref.h"
@@ -29,10 +29,10 @@ Ids IdsIn(const Json::Object* section, std::string_view name) {
 }
 
 const Json::Object& NeededObject(const Json::Object& section, std::string_view name) {
-  const Json* json = section.Find(name);
-  auto* object = json ? json->As<Json::Object>() : nullptr;
-  if (!object) throw DataError(std::string(name), "is missing");
-  return *object;
+  static const Json::Object none;
+  if (!section.Find(name)) throw DataError(std::string(name), "is missing");
+  auto* object = ObjectIn(section, name);
+  return object ? *object : none;
 }
 
 struct Backlog {

@@ -1,6 +1,6 @@
 #include "game/features/rewards/ChestsManager.h"
 
-#include "engine/base/JsonMembers.h"
+#include "game/base/KnownRecords.h"
 #include "game/city/hud/RewardWindow.h"
 #include "game/features/purchases/RewardRequests.h"
 #include "game/net/NetworkController.h"
@@ -8,23 +8,11 @@
 #include "game/profile/Player.h"
 #include "game/ui/WindowManager.h"
 
+static void ReadOwnJson(const Json& json, ResourceRate& rate, const Path&) { rate = ResourceRate::FromJsonObject(json); }
+
 ChestsManager::ChestsManager(const Json::Object* data) {
   if (!data) return;
-  auto* settings = data->Find("settings");
-  auto* list = settings ? settings->As<Json::Array>() : nullptr;
-  if (list) {
-    for (auto& json : *list) {
-      auto* record = json.As<Json::Object>();
-      if (!record) throw DataError("chests.settings", "expected records");
-      ChestData chest{.Id = NeededMember<int>(*record, "id")};
-      auto* awards = record->Find("availableAwards");
-      if (awards && awards->As<Json::Array>()) {
-        for (auto& award : *awards->As<Json::Array>()) chest.AvailableAwards.push_back(ResourceRate::FromJsonObject(award));
-      }
-      if (auto* price = record->Find("price")) chest.Price = Resource::DeserializeFromJsonArray(*price);
-      chests[chest.Id] = std::move(chest);
-    }
-  }
+  for (auto& chest : KnownRecords<ChestData>(*data, "settings")) chests[chest.Id] = chest;
   if (auto* free = ObjectIn(*data, "freeChests")) {
     for (auto& [id, count] : *free) AddFree({{std::stoi(id), NeededMember<int>(*free, id)}});
   }

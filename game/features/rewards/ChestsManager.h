@@ -8,6 +8,13 @@ struct ChestData {
   int Id = 0;
   std::vector<ResourceRate> AvailableAwards;  // what there may be in it
   std::vector<Resource> Price;                // empty if it isn't for sale
+
+  template <class Fields>
+  void Describe(Fields& f) {
+    f("id", Id, Required);
+    f("availableAwards", AvailableAwards);
+    f("price", Price);
+  }
 };
 
 // Boxes of awards that the server has packed. Some are free, the others are paid for.

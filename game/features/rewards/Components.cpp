@@ -40,7 +40,8 @@ void MakeWheel(ProfileLoad& load) {
 
 void MakeDailyRoll(ProfileLoad& load) {
   DailyRollAutoApi data;
-  ReadJson(*load.profile->Find("dailyRollAuto"), data);
+  const Json& section = *load.profile->Find("dailyRollAuto");
+  if (section.As<Json::Object>()) ReadJson(section, data);  // one without members may come as an empty list
   if (data.CurrentDay) load.Make<DailyRoll>(data);
 }
 
