@@ -35,6 +35,31 @@ class JsonReader {
   const Path& path;
 };
 
+// What some servers write in another way: a text of digits, such as a city called 7, as a number, a record or map without members as an
+// empty list, and a list with gaps as an object: {"1": 6, "3": 8}.
+inline bool GetText(const Json& json, std::string& text) {
+  int64_t number = 0;
+  if (auto* held = json.As<std::string>()) text = *held;
+  else if (json.Get(number)) text = std::to_string(number);
+  else return false;
+  return true;
+}
+inline const Json::Object& MembersOf(const Json& json, const Path& path) {
+  static const Json::Object none;
+  if (auto* object = json.As<Json::Object>()) return *object;
+  auto* list = json.As<Json::Array>();
+  if (!list || !list->empty()) path.Refuse("expected an object");
+  return none;
+}
+template <class Call>
+void ForEachItem(const Json& json, const Path& path, Call call) {
+  if (auto* list = json.As<Json::Array>()) return void(std::ranges::for_each(*list, call));
+  auto* object = json.As<Json::Object>();
+  auto isNumber = [](const Json::Member& member) { return member.key.find_first_not_of("0123456789") == member.key.npos; };
+  if (!object || !std::ranges::all_of(*object, isNumber)) path.Refuse("expected a list");
+  for (auto& member : *object) call(member.value);
+}
+
 template <class Key>
 Key ReadKey(std::string_view text, const Path& path) {
   if constexpr (Enumeration<Key>) {
@@ -73,45 +98,36 @@ void ReadJson(const Json& json, T& value, const Path& path) {
     if (json.IsNull()) return value.reset();
     ReadJson(json, value.emplace(), path);
   } else if constexpr (IsList<T>) {
-    auto* array = json.As<Json::Array>();
-    if (!array) path.Refuse("expected a list");
     value.clear();
-    for (auto& item : *array) {
+    ForEachItem(json, path, [&](const Json& item) {
       Path here{&path, "", value.size()};
       ReadJson(item, value.emplace_back(), here);
-    }
+    });
   } else if constexpr (IsMap<T>) {
-    auto* object = json.As<Json::Object>();
-    if (!object) path.Refuse("expected an object");
     value.clear();
-    for (auto& [name, item] : *object) {
+    for (auto& [name, item] : MembersOf(json, path)) {
       Path here{&path, name};
       ReadJson(item, value[ReadKey<typename T::key_type>(name, path)], here);
     }
   } else if constexpr (IsChoices<T>) {
-    auto* object = json.As<Json::Object>();
-    if (!object) path.Refuse("expected an object");
     value.clear();
-    for (auto& [name, item] : *object) {
+    for (auto& [name, item] : MembersOf(json, path)) {
       Path here{&path, name};
       auto& [kind, read] = value.emplace_back();
       kind = ValueNamed<std::remove_reference_t<decltype(kind)>>(name, path);
       ReadJson(item, read, here);
     }
   } else if constexpr (Record<T>) {
-    auto* object = json.As<Json::Object>();
-    if (!object) path.Refuse("expected an object");
-    JsonReader fields(*object, path);
+    auto& object = MembersOf(json, path);
+    JsonReader fields(object, path);
     value.Describe(fields);
-    if (path.IsStrict()) RefuseUnknownFields(*object, value, path);
+    if (path.IsStrict()) RefuseUnknownFields(object, value, path);
   } else if constexpr (Enumeration<T>) {
     auto* text = json.As<std::string>();
     if (!text) path.Refuse("expected a name");
     value = ValueNamed<T>(*text, path);
   } else if constexpr (std::is_same_v<T, std::string>) {
-    auto* text = json.As<std::string>();
-    if (!text) path.Refuse("expected a text");
-    value = *text;
+    if (!GetText(json, value)) path.Refuse("expected a text");
   } else if constexpr (std::is_same_v<T, bool>) {
     auto* flag = json.AsBool();
     if (!flag) path.Refuse("expected true or false");

@@ -25,15 +25,22 @@ T Member(const Json::Object& object, std::string_view name, T otherwise = {}) {
   return object.Find(name) ? NeededMember<T>(object, name) : otherwise;
 }
 
+inline const Json::Object& NeededObject(const Json::Object& object, std::string_view name) {
+  Path path{nullptr, name};
+  const Json* json = object.Find(name);
+  if (!json) path.Refuse("is missing");
+  return MembersOf(*json, path);
+}
+
 // Null if it is missing or something else.
 inline const Json::Object* ObjectIn(const Json::Object& object, std::string_view name) {
   const Json* json = object.Find(name);
   return json ? json->As<Json::Object>() : nullptr;
 }
 
-// Empty if it is missing or something else: a city called 7 may come as a number.
+// Empty if it is missing or something else.
 inline std::string TextIn(const Json::Object& object, std::string_view name) {
-  const Json* json = object.Find(name);
-  auto* text = json ? json->As<std::string>() : nullptr;
-  return text ? *text : "";
+  std::string text;
+  if (const Json* json = object.Find(name)) GetText(*json, text);
+  return text;
 }

@@ -4,22 +4,33 @@
 #include "engine/base/JsonMembers.h"
 #include "game/base/Report.h"
 
-// What the server lists, as far as this version of the game understands it. A record that it doesn't is reported and costs no other.
+// What can't be read, or names what this version of the game or its tables don't know, is reported, and the rest goes on. False if so.
+template <class Read>
+bool ReadOrLeaveOut(std::string_view list, Read read) {
+  try {
+    read();
+    return true;
+  } catch (const std::exception&) {
+    Report::Error(std::current_exception(), fmt::format("one of the {} is left out", list));
+    return false;
+  }
+}
+
+// What the server lists, as far as this version of the game understands it.
 template <class T>
 std::vector<T> KnownRecords(const Json::Object& answer, std::string_view list) {
-  const Json* json = answer.Find(list);
-  auto* records = json ? json->As<Json::Array>() : nullptr;
   std::vector<T> known;
-  for (auto& record : records ? *records : Json::Array()) {
-    try {
+  Path path{nullptr, list};
+  size_t place = 0;
+  auto read = [&](const Json& record) {
+    Path here{&path, "", place++};
+    ReadOrLeaveOut(list, [&] {
       T read;
-      ReadJson(record, read);
+      ReadJson(record, read, here);
       known.push_back(std::move(read));
-    } catch (const std::exception&) {
-      auto* object = record.As<Json::Object>();
-      const Json* id = object ? object->Find("id") : nullptr;
-      Report::Error(std::current_exception(), fmt::format("the record {} of \"{}\" is left out", id ? id->Write() : "?", list));
-    }
-  }
+    });
+  };
+  const Json* records = answer.Find(list);
+  if (records && !records->IsNull()) ReadOrLeaveOut(list, [&] { ForEachItem(*records, path, read); });
   return known;
 }

@@ -1,5 +1,6 @@
 #include "game/net/Awards.h"
 
+#include "game/base/KnownRecords.h"
 #include "game/base/Report.h"
 
 std::vector<Resource> Awards::Read(const Json::Object& answer) {
@@ -12,5 +13,5 @@ std::vector<Resource> Awards::Read(const Json::Object& answer) {
 std::optional<std::vector<Resource>> Awards::ReadOptional(const Json::Object& answer) {
   const Json* list = answer.Find("awards");
   if (!list || !list->As<Json::Array>()) return {};
-  return Resource::DeserializeFromJsonArray(*list);
+  return KnownRecords<Resource>(answer, "awards");
 }

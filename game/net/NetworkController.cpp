@@ -2,6 +2,7 @@
 
 #include <thread>
 
+#include "engine/base/JsonMembers.h"
 #include "engine/base/Workers.h"
 #include "game/base/CrashReportHelper.h"
 #include "game/base/PlatformServicesInitializer.h"
@@ -9,30 +10,6 @@
 #include "game/net/InitRequest.h"
 #include "game/net/Network.h"
 #include "game/net/PushMessenger.h"
-
-namespace {
-
-// What the session itself needs of the profile.
-struct SessionStart {
-  struct Player {
-    std::optional<int> playerId;
-
-    template <class Fields>
-    void Describe(Fields& f) {
-      f("player_id", playerId);
-    }
-  };
-  std::string sid;
-  Player player;
-
-  template <class Fields>
-  void Describe(Fields& f) {
-    f("sid", sid, Required);
-    f("player", player, Required);
-  }
-};
-
-}  // namespace
 
 NetworkController::NetworkController() = default;
 NetworkController::~NetworkController() = default;
@@ -64,12 +41,9 @@ void NetworkController::Init() {
 
 void NetworkController::OnInitResponse(const NetResponse& response) {
   if (response.error) return session.OnResult(nullptr);
-  SessionStart start;
-  Path root;
-  JsonReader answer(*response.response, root);
-  start.Describe(answer);
-  sessionId = start.sid;
-  playerId = start.player.playerId;
+  auto& answer = *response.response;
+  sessionId = NeededMember<std::string>(answer, "sid");
+  playerId = Member<std::optional<int>>(NeededObject(answer, "player"), "player_id");
   auto tellWhoPlays = [this] { CrashReportHelper::Instance().UpdateData(playerId, sessionId); };
   tellWhoPlays();
   PlatformServicesInitializer::Instance().OnInitialized.On(this, tellWhoPlays);  // the service may start late
@@ -98,7 +72,13 @@ void NetworkController::OnApplicationQuit() {
   if (!Initialized() || disposed) return;
   SendAllAndWait();
   if (disposed) return;
-  OnLeaving.Raise();
+  for (int round = 0; round < 2; ++round) {  // what counts now may bring a new level, which has awards of its own
+    try {
+      OnLeaving.Raise();
+    } catch (...) {
+      Report::Error(std::current_exception());  // what the others have done still has to go out
+    }
+  }
   SendAllAndWait();
 }
 

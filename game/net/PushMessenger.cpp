@@ -1,6 +1,5 @@
 #include "game/net/PushMessenger.h"
 
-#include "engine/base/DescribeJson.h"
 #include "engine/base/JsonMembers.h"
 #include "engine/base/Retire.h"
 #include "engine/files/Settings.h"
@@ -11,11 +10,6 @@
 #include "game/base/Report.h"
 
 namespace {
-
-const Json& Needed(const Json::Object& object, std::string_view name) {
-  if (const Json* member = object.Find(name)) return *member;
-  throw DataError("dispatcher." + std::string(name), "is missing");
-}
 
 std::optional<Json::Object> ParseObject(const std::string& text) {
   try {
@@ -36,11 +30,12 @@ PushMessenger::~PushMessenger() { Dispose(); }
 void PushMessenger::Init(const Json::Object& profile, std::optional<int> playerId) {
   auto* dispatcher = ObjectIn(profile, "dispatcher");
   if (!dispatcher) return;
-  std::string host;
-  ReadJson(Needed(*dispatcher, "host"), host);
-  authArgs["platform"] = Needed(*dispatcher, "platform");
+  std::string host = TextIn(*dispatcher, "host");
+  const Json *platform = dispatcher->Find("platform"), *token = dispatcher->Find("token");
+  if (host.empty() || !platform || !token) return FireConnectionFail("the dispatcher is incomplete");
+  authArgs["platform"] = *platform;
   authArgs["userId"] = playerId ? std::to_string(*playerId) : "";
-  authArgs["sig"] = Needed(*dispatcher, "token");
+  authArgs["sig"] = *token;
   authArgs["subscribedGroupIds"] = Json::Array();
   authArgs["subscribedSubgroupIds"] = Json::Array();
   lookup = Start(GetPort(Settings::Get("dispatcherScheme", "http") + "://" + host + "/lookup"));
@@ -91,6 +86,7 @@ void PushMessenger::OnError(const std::string&) {
   Retire(std::move(manager));
   if (tryingConnect) {
     FireConnectionFail("OnError");
+    breaks = std::max(breaks, 1);  // the first one, too, leaves something unheard
     connectAt = Clock::Now() + DeltaTime;
   } else {
     needUpdate = false;  // a new login tells when the server can be asked again

@@ -42,13 +42,6 @@ std::string NameOfGroup(int number) {
   return std::to_string(number);
 }
 
-// For some servers a city called 7 is a number.
-std::string NameIn(const Json::Object& told, std::string_view name) {
-  const Json* json = told.Find(name);
-  int64_t number = 0;
-  return json && json->Get(number) ? json->Write() : TextIn(told, name);
-}
-
 template <class System>
 void AddOnce(std::vector<Ref<System>>& list, System& system) {
   if (std::find(list.begin(), list.end(), &system) == list.end()) list.push_back(&system);
@@ -95,17 +88,13 @@ void ProfileController::OnUpdate() {
 void ProfileController::ReadIdentity(const Json::Object& profile) {
   if (!animations.HasValue()) animations.Set(Device::MemoryMegabytes() >= Consts::MinimumRamFirstFrameAnim);
   isNewPlayer = Member<bool>(profile, "new_player");
-  auto* section = ObjectIn(profile, "player");
-  if (!section) throw DataError("player", "is missing");
-  Json::Object told = *section;
-  for (auto text : {"name", "city_name", "bankSegment"}) told[text] = NameIn(told, text);
-  ReadJson(Json(std::move(told)), player, Path{nullptr, "player"});
+  player = NeededMember<PlayerInfoData>(profile, "player");
   testGroups = NeededMember<std::vector<int>>(profile, "testGroups");
   for (int group : testGroups) CrashReportHelper::Instance().AddMarker("testgroup-" + NameOfGroup(group));
   playerId = player.playerId;
   cityName = HtmlText::Decode(player.cityName);
   name = HtmlText::Decode(player.name);
-  greeting = NameIn(profile, "greetingMessage");
+  greeting = TextIn(profile, "greetingMessage");
   avatarName = player.avatarName;
   avatarUrl = player.thumbUrl;
   isWinter = player.isWinter;

@@ -72,13 +72,17 @@ std::vector<Resource> Resource::DeserializeFromJsonArray(const Json& json) {
   return resources;
 }
 
-void ReadOwnJson(const Json& json, Resource& resource, const Path& path) {
+template <class T>
+static T At(const Path& path, T (*read)(const Json&), const Json& json) {
   try {
-    resource = Resource::DeserializeFromJson(json);
+    return read(json);
   } catch (DataError& error) {
     path.Refuse(error.what());
   }
 }
+
+void ReadOwnJson(const Json& json, Resource& resource, const Path& path) { resource = At(path, Resource::DeserializeFromJson, json); }
+void ReadOwnJson(const Json& json, ResourceRate& rate, const Path& path) { rate = At(path, ResourceRate::FromJsonObject, json); }
 
 std::vector<Resource> Resource::MergeResources(const std::vector<Resource>& resources) {
   std::vector<Resource> merged;

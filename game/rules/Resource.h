@@ -96,6 +96,8 @@ struct ResourceRate {
   static ResourceRate FromJsonObject(const Json& json);
 };
 
+void ReadOwnJson(const Json& json, ResourceRate& rate, const Path& path);
+
 struct ResourceTypeFactory {
   static ResourceType FromJson(const Json& json);  // {"type": "item", "itemId": 40}
 };

@@ -1,5 +1,6 @@
 #include "game/ui/AvatarBehaviour.h"
 
+#include "game/assets/ResourcesManager.h"
 #include "game/ui/IconsManager.h"
 
 void AvatarBehaviour::SetAvatar(std::shared_ptr<LoadableSprite> to) {
@@ -22,5 +23,7 @@ Routine AvatarBehaviour::LoadAvatarRoutine() {
     co_await std::move(loaded);
   }
   IconsManager::DelWaitSpinner(image);
-  image.SetSprite(shown->Sprite());
+  SpriteHandle face = shown->Sprite();
+  if (!face) face = ResourcesManager::Instance()->TryLoadAsset<Sprite>("Sprite/Avatars/default", true);  // only newer versions know it
+  image.SetSprite(face);
 }

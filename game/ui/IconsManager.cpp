@@ -168,9 +168,7 @@ bool IconsManager::SetEntityThumbToImage(Image* image, int entityId, Action acti
 
 void IconsManager::SetSkinToImage(Image* image, int skinId, Action action) {
   auto* skin = DataBaseController::Instance().GetSkinDataBySkinId(skinId);
-  if (!skin) {
-    throw ConfigsException(fmt::format("IconsManager: SetResourceToIcon: no skin {} in skins.xml", skinId));
-  }
+  if (!skin) return Report::Error(fmt::format("IconsManager: SetResourceToIcon: no skin {} in skins.xml", skinId));
   SetWaitAssetToImage(image, skin->model + "_thumb", false, action);
 }
 

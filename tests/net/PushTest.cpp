@@ -46,6 +46,19 @@ TEST_F(PushTest, MessagesWaitForTheLoginAndReachTheirHandlersInOrder) {
   EXPECT_EQ(heard.size(), 3u) << "no frame comes before what has been pushed";
 }
 
+TEST_F(PushTest, WhoeverGetsThroughLateAsksForWhatWasMissed) {
+  int updates = 0, failures = 0;
+  PushMessenger::DEBUG_OnConnectionFail.On(this, [&] { ++failures; });
+  auto session = net->InitSession("a device");
+  while (!session.Done()) Run(0.05);
+  PushMessenger::Instance()->OnUpdateData.On(this, [&] { ++updates; });
+  while (HttpClient::CountUnderway() > 0) std::this_thread::sleep_for(std::chrono::milliseconds(1));
+  server.Control("stop");  // the game knows the way, but nobody is there any more
+  ASSERT_TRUE(RunUntil([&] { return failures == 1; }));
+  server.Control("start");
+  EXPECT_TRUE(RunUntil([&] { return updates == 1; }));
+}
+
 TEST_F(PushTest, AConnectionThatBreaksComesBackAndAsksForWhatWasMissed) {
   int connected = 0, updates = 0, failures = 0;
   PushMessenger::DEBUG_OnConnected.On(this, [&] { ++connected; });

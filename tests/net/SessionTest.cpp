@@ -17,6 +17,14 @@ TEST_F(SessionTest, OpensWithTheWholeProfile) {
   EXPECT_TRUE(net->PlayerId());
 }
 
+TEST_F(SessionTest, ANumberedSessionOpensAlsoWithoutAWayForPushes) {
+  net->Init();
+  net->OnStatusChange().On(this, [](NetStatus, const std::string& why) { FAIL() << why; });
+  server.Control(R"(answer {"response": {"sid": 7, "player": {"player_id": 3}, "dispatcher": {"platform": 1}}})");
+  Open();
+  EXPECT_EQ(net->SessionId(), "7");
+}
+
 TEST_F(SessionTest, TenQuickCallsTravelAsNineAndOne) {
   Open();
   std::vector<int> answered;

@@ -193,7 +193,7 @@ TEST_F(BooksTest, RefusesWhatCantBe) {
       {"Building\\StartProduction", R"({"productionId": 1, "entityId": 57, "buildingSceneId": 7})"},
       {"Bank\\BuyResource", R"({"resource": "money", "quantity": 500})"},
       {"SetCityName", R"({"name": ""})"},
-      {"SetCityName", R"({"name": 3})"},
+      {"SetCityName", R"({"name": []})"},
       {"SetCityName", R"({"name": "Ada", "color": "red"})"},
       {"SetCityName", "{}"},
       {"SaveNeedItems", R"({"category": "quest", "items": {"x": 1}})"},

@@ -1,5 +1,6 @@
 #include "game/city/entities/BuildingRequests.h"
 
+#include "game/base/KnownRecords.h"
 #include "game/city/entities/BuildingEntity.h"
 #include "game/city/hud/AwardController.h"
 
@@ -104,10 +105,7 @@ DamageEntityRequest::DamageEntityRequest(int sceneId, const std::optional<Resour
 
 NetworkErrorPtr DamageEntityRequest::ProcessResponse(const Json::Object& answer) {
   if (!callback) return nullptr;
-  Response response;
-  if (auto* awards = answer.Find("awards")) response.awards = Resource::DeserializeFromJsonArray(*awards);
-  if (auto* left = answer.Find("awards_left")) response.awardsLeft = Resource::DeserializeFromJsonArray(*left);
-  callback(response);
+  callback({KnownRecords<Resource>(answer, "awards"), KnownRecords<Resource>(answer, "awards_left")});
   return nullptr;
 }
 

@@ -44,11 +44,11 @@ bool HasUnfitHealth(const EntityData& data, const Json::Object* adInfo) {
 }
 
 Direction DirectionIn(const Json::Object& json) {
-  auto name = TextIn(json, "dir");
-  if (!name.empty()) return ValueNamed<Direction>(name, Path{nullptr, "dir"});
   int number = 0;
   const Json* member = json.Find("dir");
-  return member && member->Get(number) && number >= 0 && number <= int(Direction::nw) ? Direction(number) : Direction::none;
+  if (member && member->Get(number)) return number >= 0 && number <= int(Direction::nw) ? Direction(number) : Direction::none;
+  auto name = TextIn(json, "dir");
+  return name.empty() ? Direction::none : ValueNamed<Direction>(name, Path{nullptr, "dir"});
 }
 
 }  // namespace

@@ -2,6 +2,7 @@
 
 #include "engine/base/Retire.h"
 #include "game/base/JsonHelper.h"
+#include "game/base/KnownRecords.h"
 #include "game/base/MainController.h"
 #include "game/base/Report.h"
 #include "game/city/entities/BuildingRequests.h"
@@ -28,16 +29,6 @@ std::optional<Moment> TimeIn(const Json::Object& record, std::string_view name) 
   int64_t timestamp = 0;
   if (!json || !json->Get(timestamp)) return {};
   return MainController::Instance()->TimeManager()->ServerTimestampToClientTime(timestamp);
-}
-
-// What can't be read, or names what the tables no longer know, is left out. The rest of the city must not wait for it.
-template <class Read>
-void ReadOrLeaveOut(std::string_view section, Read read) {
-  try {
-    read();
-  } catch (const std::exception&) {
-    Report::Error(std::current_exception(), fmt::format("one of the {} is left out", section));
-  }
 }
 
 // The members of a section that are records themselves, under their names. A missing section has none.

@@ -32,17 +32,32 @@ bool Flies(const Resource& resource) {
   return !item || item->source != ItemSource::Ticket;
 }
 
+// What only newer tables know has no picture, no name and no place in the inventory yet.
+bool IsKnown(const Resource& award) {
+  auto& tables = DataBaseController::Instance();
+  bool isKnown = true;
+  if (award.IsItem()) isKnown = tables.GetItemData(*award.id);
+  else if (award.type == AwardType::skin) isKnown = tables.GetSkinDataBySkinId(award.id.value_or(0));
+  if (!isKnown) Report::Error("the tables don't know an award: " + award.ToString());
+  return isKnown;
+}
+
 }  // namespace
 
 void Award::Add(const std::vector<Resource>& awards) {
-  for (auto& part : AwardDivision::Divide(awards, parts.size())) parts.push_back({.resource = part, .energy = EnergyToCome({part})});
+  for (auto& part : AwardDivision::Divide(awards, parts.size())) {
+    if (IsKnown(part)) parts.push_back({.resource = part, .energy = EnergyToCome({part})});
+  }
 }
 
 void Award::AddSingle(const Resource& resource) { parts.push_back({resource, true, EnergyToCome({resource})}); }
 
 void Award::Release(Callback<> callback) {
   isReleased = true;
-  if (parts.empty()) return callback();
+  if (parts.empty()) {
+    std::exchange(start.onLanded, nullptr)();
+    return callback();
+  }
   if (!start.window && AwardController::AddWaitingAward(*this)) return;
   onAllPartsReleased = std::move(callback);
   StartRelease();
@@ -160,7 +175,9 @@ void Award::Collect(size_t index) {
   if (index == 0) std::exchange(onFirstPartReleased, nullptr)();
   if (isFake) return;
   part.energy.Land();
+  auto onLanded = collected == parts.size() ? std::exchange(start.onLanded, nullptr) : Callback<>();
   ProfileController::Instance()->AddResource(resource);
+  onLanded();
   if (Player::Currencies().Handles(resource.type)) return;  // which is heard wherever it changes
   if (auto audio = AudioController::Instance()) audio->CollectItem(resource.type, resource.id.value_or(0));
 }

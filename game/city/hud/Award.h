@@ -20,7 +20,8 @@ class Award : public Living {
     Vector2 place{0};  // in map pixels, or on the canvas if it comes out of a window
     Ref<BaseWindow> window{};
     Destination destination{};
-    Picture picture{};  // what the window shows of it already; a copy of that flies
+    Picture picture{};      // what the window shows of it already; a copy of that flies
+    Callback<> onLanded{};  // all of it counts
   };
 
   explicit Award(Start start) : start(std::move(start)) {}

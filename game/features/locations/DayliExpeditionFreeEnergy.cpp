@@ -1,6 +1,7 @@
 #include "game/features/locations/DayliExpeditionFreeEnergy.h"
 
 #include "engine/base/JsonMembers.h"
+#include "game/base/KnownRecords.h"
 #include "game/base/MainController.h"
 #include "game/base/Reminder.h"
 #include "game/base/Report.h"
@@ -71,6 +72,5 @@ void DayliExpeditionFreeEnergy::OnAnswer(const Json::Object& answer) {
   Path root;
   JsonReader(answer, root)("next_free_energy_time", next, Required);
   MakeTimer(next);
-  const Json* awards = answer.Find("awards");
-  onGetFreeEnergySubject.Next(awards ? Resource::DeserializeFromJsonArray(*awards) : std::vector<Resource>());
+  onGetFreeEnergySubject.Next(KnownRecords<Resource>(answer, "awards"));
 }

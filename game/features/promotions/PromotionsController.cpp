@@ -28,13 +28,6 @@ Ids IdsIn(const Json::Object* section, std::string_view name) {
   return {json ? json->As<Json::Object>() : nullptr};
 }
 
-const Json::Object& NeededObject(const Json::Object& section, std::string_view name) {
-  static const Json::Object none;
-  if (!section.Find(name)) throw DataError(std::string(name), "is missing");
-  auto* object = ObjectIn(section, name);
-  return object ? *object : none;
-}
-
 struct Backlog {
   struct Limit {
     int64_t delay = 0;

@@ -1,4 +1,5 @@
 #pragma once
+#include "game/base/KnownRecords.h"
 #include "game/net/AnsweredRequests.h"
 
 // What the server hears of chests, the fortune wheel and scratch cards.
@@ -14,9 +15,8 @@ class BuyChestRequest : public AnsweredRequest {
   // A chest is never without awards, however few. None means that it couldn't be bought.
   NetworkErrorPtr ProcessResponse(const Json::Object& answer) override {
     if (IsPassedOver(answer)) return callback({}), nullptr;
-    const Json& awards = Needed(answer, "awards");
-    if (!awards.As<Json::Array>()) throw DataError("awards", "expected a list");
-    callback(Resource::DeserializeFromJsonArray(awards));
+    if (!Needed(answer, "awards").As<Json::Array>()) throw DataError("awards", "expected a list");
+    callback(KnownRecords<Resource>(answer, "awards"));
     return nullptr;
   }
 

@@ -40,9 +40,8 @@ void MakeWheel(ProfileLoad& load) {
 
 void MakeDailyRoll(ProfileLoad& load) {
   DailyRollAutoApi data;
-  const Json& section = *load.profile->Find("dailyRollAuto");
-  if (section.As<Json::Object>()) ReadJson(section, data);  // one without members may come as an empty list
-  if (data.CurrentDay) load.Make<DailyRoll>(data);
+  ReadJson(*load.profile->Find("dailyRollAuto"), data);
+  if (data.CurrentDay && *data.CurrentDay <= DailyRoll::DaysTotal) load.Make<DailyRoll>(data);  // nobody could take that of a later one
 }
 
 void QueueDailyBonus(StartUp&) {

@@ -1,6 +1,6 @@
 #include "game/features/rndquests/RandomQuestManager.h"
 
-#include "game/base/Report.h"
+#include "game/base/KnownRecords.h"
 #include "game/features/quests/exercises/WorkExercises.h"
 #include "game/net/NetworkController.h"
 #include "game/profile/CurrencyManager.h"
@@ -9,12 +9,7 @@
 void IRandomQuestsApi::GiveReadQuest(const OnQuest& callback, const std::shared_ptr<IQuestApi>& api,
                                      const std::function<RandomPromotionQuestData()>& read) {
   std::shared_ptr<RandomPromotionQuest> quest;
-  try {
-    quest = std::make_shared<RandomPromotionQuest>(read(), api);
-  } catch (const std::exception&) {
-    return Report::Error(std::current_exception(), "a quest that the server gives");
-  }
-  callback(quest);
+  if (ReadOrLeaveOut("given quests", [&] { quest = std::make_shared<RandomPromotionQuest>(read(), api); })) callback(quest);
 }
 
 CooldownDataProvider::CooldownDataProvider(const std::vector<QuestPtr>& quests) {

@@ -99,13 +99,19 @@ TEST(Describe, MapsAndNumberedValues) {
   EXPECT_THROW(ReadJson(Json::Parse(R"({"notes":{"x":[]}})"), ledger), DataError);
 }
 
+TEST(Describe, SomeServersWriteItInAnotherWay) {
+  House house = FromJson(R"({"id":1,"tag":{"1":"a","3":7},"income":[]})");
+  EXPECT_EQ(house.tags, (std::vector<std::string>{"a", "7"}));
+}
+
 TEST(Describe, ErrorsNameThePlace) {
   const std::pair<std::string, std::string> faults[] = {
       {R"({"income":{"type":"coins"}})", "id: is missing"},
       {R"({"id":4294967296})", "id: expected a whole number that fits"},
       {R"({"id":1e300})", "id: expected a whole number that fits"},
       {R"({"id":1,"price":[{"type":"coins"},{"type":"gold"}]})", "price[1].type: \"gold\" is none of coins, energy"},
-      {R"([])", "expected an object"},
+      {R"([7])", "expected an object"},
+      {R"({"id":1,"price":{"type":"coins"}})", "price: expected a list"},
       {R"({"id":1,"price":[{"type":"coins"},{"type":]})", "price[1].type: Invalid value."},
       {R"({"id":1,"tag":["a",b]})", "tag[1]: Invalid value."},
       {std::string(100000, '['), "nested too deeply"},

@@ -54,10 +54,10 @@ TEST_F(FriendTest, ARefreshChangesOnlyWhatFollows) {
   }
 }
 
-TEST_F(FriendTest, NobodyIsKeptOutByAFriendWhoseCityIsANumber) {
+TEST_F(FriendTest, AFriendsCityMayBeANumber) {
   auto told = Json::Parse(R"({"city_name": 7, "source": 0, "assistance": [], "network": [{"id": 0, "social_id": 3}]})");
   ::Friend contact(*told.As<Json::Object>(), FriendStatus::Friend);
-  EXPECT_EQ(contact.CityName, "");
+  EXPECT_EQ(contact.CityName, "7");
   EXPECT_EQ(contact.HelpEnergyLeft, 5);
 }
 
