@@ -1,5 +1,6 @@
 #include "engine/input/EventSystem.h"
 
+#include "engine/base/Clock.h"
 #include "engine/base/Log.h"
 #include "engine/draw/Screen.h"
 #include "engine/scene/Frame.h"
@@ -42,12 +43,18 @@ struct Press {
   PointerEvent event;
   Ref<SceneObject> clickable;
   bool canClick = true;
+  bool isOnButton = false;
+  bool isLeftOver = false;  // the second tap on what has gone
   std::vector<Ref<SceneObject>> hovered;
 };
+
+bool hasChangedSinceClick = false;  // what lies under the finger
 
 struct State : Living {
   std::map<int, Press> presses;
   Ref<SceneObject> selected;
+  Vector2 lastClick{0};
+  double lastClickTime = 0;
 
   State() { Frame::At(Frame::Phase::Input).On(this, &State::Process); }
 
@@ -83,6 +90,8 @@ struct State : Living {
     press.event.dragged = NearestWith<DragHandler>(object);
     press.clickable = NearestWith<ClickHandler>(object);
     press.canClick = true;
+    press.isOnButton = bool(press.clickable);
+    press.isLeftOver = WasMeantForAnother(press.event.position);
     Tell(press.event.pressed, &PressHandler::OnPointerDown, press.event);
     Tell(press.event.dragged, &DragHandler::OnDragPrepared, press.event);
   }
@@ -127,9 +136,28 @@ struct State : Living {
     auto& event = ending.event;
     Tell(event.pressed, &PressHandler::OnPointerUp, event);
     bool isClick = ending.canClick && under && ending.clickable && ending.clickable == NearestWith<ClickHandler>(&under->Object());
-    if (isClick) Tell(ending.clickable, &ClickHandler::OnPointerClick, event);
+    bool isTap = isClick || glm::distance(event.position, event.pressPosition) <= EventSystem::DragThreshold();  // also on the map
+    if (isTap && !WasMeantForAnother(event.position)) {
+      lastClick = event.position;
+      lastClickTime = FrameTime::Unscaled();
+      hasChangedSinceClick = ending.isOnButton && !isClick;  // its button has gone: some answer the press
+      if (isClick) Tell(ending.clickable, &ClickHandler::OnPointerClick, event);
+    }
     if (event.isDragging) Tell(event.dragged, &DragHandler::OnDragEnd, event);
     Hover(ending, nullptr);
+  }
+
+  bool WasMeantForAnother(Vector2 click) const {
+    float fingertip = Screen::density / 4;
+    bool isSecond = FrameTime::Unscaled() - lastClickTime < EventSystem::slowestDoubleTap && glm::distance(click, lastClick) < fingertip;
+    return isSecond && hasChangedSinceClick;
+  }
+
+  // A finger that moves on from there means the map.
+  bool IsLeftOver(int finger, Vector2 position) const {
+    auto press = presses.find(finger);
+    if (press == presses.end() || !press->second.isLeftOver) return false;
+    return glm::distance(position, press->second.event.pressPosition) <= EventSystem::DragThreshold();
   }
 
   void Hover(Press& press, Graphic* under) {
@@ -195,6 +223,8 @@ bool LetsThrough(const Graphic& graphic, Vector2 world, Vector2 screen) {
 
 void EventSystem::Start() { Now(); }
 
+void EventSystem::IgnoreSecondTap() { hasChangedSinceClick = true; }
+
 float EventSystem::DragThreshold() { return Screen::density / 16; }
 
 std::vector<Graphic*> EventSystem::Under(Vector2 screenPoint) {
@@ -211,7 +241,8 @@ std::vector<Graphic*> EventSystem::Under(Vector2 screenPoint) {
 
 bool EventSystem::IsPointerOverInterface(int finger) {
   const Touch* touch = Input::Find(finger);
-  return !Under(touch ? touch->position : Input::PointerPosition()).empty();
+  Vector2 position = touch ? touch->position : Input::PointerPosition();
+  return Now().IsLeftOver(finger, position) || !Under(position).empty();
 }
 
 SceneObject* EventSystem::Selected() { return Now().selected.Get(); }

@@ -19,5 +19,9 @@ class EventSystem {
   static SceneObject* Selected();
   static void Select(SceneObject* object);
 
+  // What lies under the finger has just changed: the second tap of a double tap was meant for what was there before.
+  static void IgnoreSecondTap();
+  static constexpr double slowestDoubleTap = 0.5;  // seconds
+
   static float DragThreshold();  // in pixels
 };

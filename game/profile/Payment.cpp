@@ -1,3 +1,4 @@
+#include "engine/input/EventSystem.h"
 #include "game/base/Report.h"
 #include "game/profile/ClientVars.h"
 #include "game/profile/CurrencyManager.h"
@@ -81,6 +82,7 @@ Routine CurrencyManager::Pay(std::vector<Resource> resources, PayData data, Requ
   if (!HaveResources(resources)) co_return result.OnResult(PayResult::NotEnough);
   for (auto& resource : resources) {
     if (data.pay) UseResource(resource, data.showMsg, data.sceneId);
+    if (resource.type == AwardType::cash) EventSystem::IgnoreSecondTap();  // who isn't asked would buy the next one, too
   }
   result.OnResult(PayResult::Success);
 }

@@ -1,5 +1,6 @@
 #include "game/ui/PagedTooltip.h"
 
+#include "engine/input/EventSystem.h"
 #include "game/assets/AudioController.h"
 #include "game/config/Localization.h"
 
@@ -13,6 +14,9 @@ void PagedTooltip::OnNextClick() {
   if (IsLastPage()) return Object().Destroy();
   Pages[currentPage]->SetActive(false);
   Pages[++currentPage]->SetActive(true);
-  if (IsLastPage()) ButtonMsg->SetText(Localization::Loc("#BINGO_FULL_RULES_CLOSE"));
+  if (IsLastPage()) {
+    ButtonMsg->SetText(Localization::Loc("#BINGO_FULL_RULES_CLOSE"));
+    EventSystem::IgnoreSecondTap();  // it would close the page unread
+  }
   AudioController::TryPlaySound(AudioClipType::GenericClick);
 }

@@ -1,5 +1,6 @@
 #include "game/ui/TooltipMessage.h"
 
+#include "engine/input/EventSystem.h"
 #include "engine/scene/Template.h"
 #include "game/assets/AudioController.h"
 #include "game/base/MainController.h"
@@ -9,6 +10,7 @@
 #include "game/ui/OpenPanel.h"
 #include "game/ui/PatientBubble.h"
 #include "game/ui/UIController.h"
+#include "game/ui/Utils.h"
 #include "game/ui/WindowManager.h"
 #include "game/ui/WindowPlace.h"
 
@@ -104,7 +106,8 @@ void TooltipMessage::Click() {
   if (auto call = std::exchange(callback, nullptr)) call();
 }
 
-// On the right, unless the screen ends there. On an upright one, where neither side has room, below.
+// On the right, unless the screen ends there. On an upright one, where neither side has room, below. Nobody agrees before he can read it,
+// and the button glows as long as its next tap pays.
 void TooltipMessageController::CreateDoubleTapController(SceneObject& object, bool allowWindowAndTutor) {
   constexpr float width = 420;
   float room = UIController::Instance()->UI().LocalRect().Max().x - RectTransform::Of(object).WorldBounds().Max().x;
@@ -112,6 +115,8 @@ void TooltipMessageController::CreateDoubleTapController(SceneObject& object, bo
   bool isAtItsLeft = room < width && !WindowPlace::IsUpright();
   controller.Type = isAtItsLeft ? TooltipMessage::Type::LeftQuest : TooltipMessage::Type::DoubleTap;
   controller.Show({.Key = "#MOBILE_CASH_CONFIRM_TEXT2", .Jumping = true, .AllowWindowAndTutor = allowWindowAndTutor, .Duration = 1.5f});
+  EventSystem::IgnoreSecondTap();
+  if (auto* face = object.FindInChildren<SinkingFace>()) Utils::MakeBlinkingImage(*face->Object().Find<Graphic>());
 }
 
 void TooltipMessageController::OnDisable() {

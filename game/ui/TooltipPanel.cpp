@@ -1,7 +1,10 @@
 #include "game/ui/TooltipPanel.h"
 
+#include "engine/base/Clock.h"
 #include "engine/base/Waits.h"
 #include "engine/input/EventSystem.h"
+#include "engine/input/Input.h"
+#include "engine/ui/RectTransform.h"
 #include "game/assets/AudioController.h"
 #include "game/base/MainController.h"
 #include "game/ui/BackKey.h"
@@ -9,6 +12,7 @@
 #include "game/ui/UIController.h"
 #include "game/ui/WindowManager.h"
 
+static double lastOpened = 0;
 static const BackKey closingAPanel([] { return TooltipPanelController::Instance().CloseActive(); });
 
 void TooltipPanel::OnCreate() {
@@ -30,6 +34,7 @@ void TooltipPanel::Init(std::optional<double> seconds, const std::vector<Button*
 void TooltipPanel::Init(const std::vector<Button*>& openButtons) {
   AudioController::TryPlaySound(AudioClipType::PopUpHelpOpen);
   state = TooltipState::Closed;
+  lastOpened = FrameTime::Unscaled();
   clickOutsideClosesTooltip = true;
   for (auto* button : openButtons) {
     auto& group = button->Object().GetOrAdd<CanvasGroup>();
@@ -69,7 +74,15 @@ void TooltipPanel::SetClickOutsideClosesTooltip(bool to) {
 void TooltipPanel::OnUpdate() {
   if (!clickOutsideClosesTooltip) return;
   SceneObject* selected = EventSystem::Selected();
-  if (!selected || !Object().Contains(*selected)) Close();
+  if (selected && Object().Contains(*selected)) return;
+  // The second tap of a double tap on its button falls through.
+  auto isTouched = [](auto& button) {
+    auto* frame = button ? &RectTransform::Of(button->Object()) : nullptr;
+    return frame && frame->LocalRect().Contains(frame->FromScreen(Input::PointerPosition()));
+  };
+  bool hasJustCome = FrameTime::Unscaled() - lastOpened < EventSystem::slowestDoubleTap;
+  if (hasJustCome && std::ranges::any_of(openButtonsCanvasGroups, isTouched)) return selectable->Select();
+  Close();
 }
 
 void TooltipPanel::OnDestroy() {

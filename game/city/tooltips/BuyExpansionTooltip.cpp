@@ -23,7 +23,6 @@
 #include "game/rules/records/DbLocations.h"
 #include "game/ui/TooltipMessage.h"
 #include "game/ui/UIController.h"
-#include "game/ui/Utils.h"
 #include "game/ui/WindowManager.h"
 #include "game/ui/WindowPlace.h"
 
@@ -150,7 +149,6 @@ void BuyExpansionTooltip::OnAnswer(PayResult result) {
   if (result != PayResult::NeedConfirm) return;
   payConfirmType = PayConfirmType::IgnoreConfirm;
   TooltipMessageController::CreateDoubleTapController(cashButton->Object(), true);
-  Utils::MakeBlinkingImage(*cashButton->Object().FindInChildren<Graphic>());
 }
 
 // Never beyond the right edge of the land, nor over the buttons of what is in the player's hand.

@@ -17,7 +17,6 @@
 #include "game/profile/CurrencyCounter.h"
 #include "game/ui/IconsManager.h"
 #include "game/ui/TooltipMessage.h"
-#include "game/ui/Utils.h"
 #include "game/ui/WindowManager.h"
 
 namespace {
@@ -63,11 +62,9 @@ void TimedTooltip::OnClickSpeedUp() {
 
 void TimedTooltip::OnAnswer(PayResult result) {
   if (result == PayResult::Success) return Close();
-  if (result == PayResult::NeedConfirm) {
-    payConfirmType = PayConfirmType::IgnoreConfirm;
-    TooltipMessageController::CreateDoubleTapController(speedUpButton->Object(), true);
-  }
-  Utils::MakeBlinkingImage(*speedUpButton->Object().Find<Graphic>());
+  if (result != PayResult::NeedConfirm) return;
+  payConfirmType = PayConfirmType::IgnoreConfirm;
+  TooltipMessageController::CreateDoubleTapController(speedUpButton->Object(), true);
 }
 
 void SpeedUpTooltip::Init(::Entity& over) {

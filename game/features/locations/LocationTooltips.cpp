@@ -57,7 +57,7 @@ void UnlockTooltip::OnClick() {
   Player::Locations().TryToOpenLocationWithCash(locationId, payConfirmType, {this, &UnlockTooltip::OnAnswer});
 }
 
-// Another tap within a moment pays without asking again.
+// Another tap pays without asking again, as long as the button glows.
 void UnlockTooltip::OnAnswer(PayResult result) {
   if (result == PayResult::Success) return Object().Destroy();
   if (result != PayResult::NeedConfirm) return;

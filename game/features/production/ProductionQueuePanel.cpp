@@ -1,5 +1,6 @@
 #include "game/features/production/ProductionQueuePanel.h"
 
+#include "engine/input/EventSystem.h"
 #include "game/assets/ResourcesManager.h"
 #include "game/city/entities/CraftEntity.h"
 #include "game/city/hud/AwardController.h"
@@ -84,10 +85,15 @@ void ProductionQueuePanel::UpdateSlots() {
 }
 
 void ProductionQueuePanel::OnSlotItemClick(ProductionSlotItem* item) {
-  int index = int(std::ranges::find(slotItems, item, &Ref<ProductionSlotItem>::Get) - slotItems.begin());
+  Use(*item);
+  if (!item->IsFinished()) EventSystem::IgnoreSecondTap();  // what has moved to its place costs gems
+}
+
+void ProductionQueuePanel::Use(ProductionSlotItem& item) {
+  int index = int(std::ranges::find(slotItems, &item, &Ref<ProductionSlotItem>::Get) - slotItems.begin());
   if (index >= entity->ProductionSlotsCount()) return entity->TryToBuySlot();
   auto* slot = entity->Queue() ? entity->Queue()->GetSlotState(index) : nullptr;
   if (slot && slot->type == ProductionSlotStateType::InProgress) return entity->TryToSpeedUp();
   auto awards = entity->LootProductionSlot(index);
-  if (awards) AwardController::GiveAwards(*awards, *window, Vector2(item->Object().transform.Position()));
+  if (awards) AwardController::GiveAwards(*awards, *window, Vector2(item.Object().transform.Position()));
 }

@@ -61,6 +61,7 @@ class ProductionQueuePanel : public Component {
  private:
   void UpdateSlots();
   void OnSlotItemClick(ProductionSlotItem* item);
+  void Use(ProductionSlotItem& item);  // buys it, ends its work or takes what is ready
 
   Ref<CraftEntity> entity;
   Ref<BaseWindow> window;

@@ -1,6 +1,7 @@
 #include "game/features/quests/ExerciseWidgets.h"
 
 #include "engine/base/EndAll.h"
+#include "engine/input/EventSystem.h"
 #include "game/assets/AudioController.h"
 #include "game/assets/ResourcesManager.h"
 #include "game/base/Report.h"
@@ -55,6 +56,7 @@ void ExerciseBoosterTooltip::Init(Button& openButton, Ref<IExerciseSkip> exercis
   auto pay = [this, exerciseSkip](std::optional<int> booster) {
     return [this, exerciseSkip, booster] {
       Close();
+      EventSystem::IgnoreSecondTap();  // below lies what the next task costs
       if (exerciseSkip) exerciseSkip->Skip(booster);
     };
   };

@@ -1,6 +1,7 @@
 #include "game/features/rndquests/RandomQuestObject.h"
 
 #include "engine/base/EndAll.h"
+#include "engine/input/EventSystem.h"
 #include "game/assets/ResourcesManager.h"
 #include "game/features/quests/exercises/ExerciseTexts.h"
 #include "game/ui/HintPanels.h"
@@ -45,6 +46,7 @@ void QuestTile::Show(const QuestSlot& slot, bool hasQuest) {
   slotId = slot.Id();
   timer = slot.Timer();
   Object().SetSiblingIndex(slotId);
+  EventSystem::IgnoreSecondTap();  // where a quest is handed over, the next one costs gems
   CanvasGroup().SetInteractable(true);
   MainProgressContainer->SetActive(hasQuest);
   WaitingContainer->SetActive(!hasQuest);

@@ -1,5 +1,7 @@
 #include "game/features/stickerbook/StickerbookWindow.h"
 
+#include "engine/input/EventSystem.h"
+#include "engine/ui/InputField.h"
 #include "game/assets/AudioController.h"
 #include "game/city/hud/AwardController.h"
 #include "game/features/stickerbook/CollectionPage.h"
@@ -95,16 +97,24 @@ void StickerbookWindow::Init() {
   album.Unlock();
   OpenPage(first);
   swipeListener->OnSwipe.On(this, [this](SwipeDir direction) {
-    if (pagesAnimation->IsInProgress() || ITutorials::Current().IsActive()) return;
+    // The finger may have marked what he types, or lie on a window over the book.
+    auto* touched = EventSystem::Selected();
+    bool isForBook = Windows().CurrentWindow() == this && !(touched && touched->Find<InputField>());
+    if (!isForBook || pagesAnimation->IsInProgress() || ITutorials::Current().IsActive()) return;
     if (direction == SwipeDir::Right) OnClickPrev();
     if (direction == SwipeDir::Left) OnClickNext();
   });
   pagesAnimation->OnButtonsUpdated.On(this, &StickerbookWindow::UpdateButtons);
   pagesAnimation->OnPageOpenComplete.On(this, &StickerbookWindow::OnPageOpenComplete);
-  prevPageButton->OnClick.On(this, &StickerbookWindow::OnClickPrev);
-  nextPageButton->OnClick.On(this, &StickerbookWindow::OnClickNext);
-  categoriesButton->OnClick.On(this, &StickerbookWindow::OnClickCategories);
-  cityInfoButton->OnClick.On(this, &StickerbookWindow::OnClickCityInfo);
+  auto turnOnClick = [this](Button& button, void (StickerbookWindow::*turn)()) {
+    button.OnClick.On(this, [this, turn] {
+      if (!pagesAnimation->IsInProgress()) (this->*turn)();
+    });
+  };
+  turnOnClick(*prevPageButton, &StickerbookWindow::OnClickPrev);
+  turnOnClick(*nextPageButton, &StickerbookWindow::OnClickNext);
+  turnOnClick(*categoriesButton, &StickerbookWindow::OnClickCategories);
+  turnOnClick(*cityInfoButton, &StickerbookWindow::OnClickCityInfo);
   ProfileController::Instance()->OnAvatarChanged.On(this, &StickerbookWindow::UpdateAvatar);
   OnOpened.On(this, [this] { Album().OnPageOpened.Raise(currentPage.Get()); });
 }

@@ -1,5 +1,6 @@
 #include "game/features/tutorials/TutorialAssistElement.h"
 
+#include "engine/input/EventSystem.h"
 #include "engine/ui/CanvasGroup.h"
 #include "game/assets/ResourcesManager.h"
 #include "game/features/tutorials/TutorialController.h"
@@ -46,10 +47,16 @@ void TutorialAssistElement::ShowPopup() {
   SkipTutorialButton->Object().SetActive(data->SkipTutorialEnabled);
   SkipTutorialButton->OnClick.On(this, &TutorialAssistElement::OnSkipClick);
   SkipStepButton->Object().SetActive(data->SkipStepEnabled);
-  SkipStepButton->OnClick.On(this, [] { TutorialController::Instance()->FinishCurrentStep(); });
+  SkipStepButton->OnClick.On(this, [] {
+    TutorialController::Instance()->FinishCurrentStep();
+    EventSystem::IgnoreSecondTap();  // the next words would go unread
+  });
 }
 
-void TutorialAssistElement::OnSkipClick() { TutorialController::Instance()->EndCurrentTutorial(true); }
+void TutorialAssistElement::OnSkipClick() {
+  TutorialController::Instance()->EndCurrentTutorial(true);
+  EventSystem::IgnoreSecondTap();  // it would reach the city
+}
 
 // Only the two bars and the city are left.
 void TutorialAssistElement::BeginFilm() {

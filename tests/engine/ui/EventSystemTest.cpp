@@ -133,6 +133,36 @@ TEST_F(EventSystemTest, ButtonsCallTheTemplateThenTheCode) {
   EXPECT_EQ(story, "buy ");
 }
 
+TEST_F(EventSystemTest, TheSecondTapOfADoubleTapLeavesWhatHasJustComeAlone) {
+  auto& root = Show(R"({"components": {"RectTransform": {"size": [400, 400]}}, "children": [
+      {"name": "Next", "components": {"Image": {}, "Button": {}, "RectTransform": {"size": [100, 100], "position": [-100, 0]}}},
+      {"name": "Other", "components": {"Image": {}, "Button": {}, "RectTransform": {"size": [100, 100], "position": [100, 0]}}}]})");
+  for (auto* button : root.FindAllInChildren<Button>()) {
+    button->OnClick.On(button, [button] {
+      story += button->Name() + " ";
+      EventSystem::IgnoreSecondTap();
+    });
+  }
+  Vector2 next = Middle(*root.Child("Next")), other = Middle(*root.Child("Other"));
+  Tap(next);
+  Tap(next);
+  EXPECT_EQ(story, "Next ");
+  Tap(other);  // a quick finger elsewhere means it
+  EXPECT_EQ(story, "Next Other ");
+  Pass(0.6);
+  Tap(other);
+  EXPECT_EQ(story, "Next Other Other ");
+  Pass(0.6);
+
+  root.Child("Next")->SetActive(false);
+  Tap(next);  // a house, whose window opens
+  root.Child("Next")->SetActive(true);
+  EventSystem::IgnoreSecondTap();
+  Tap(next);
+  EXPECT_EQ(story, "Next Other Other ");
+  Pass(0.6);
+}
+
 TEST_F(EventSystemTest, TheSelectionMovesWithEveryPress) {
   auto& root = Show(R"({"components": {"RectTransform": {"size": [400, 400]}}, "children": [
       {"name": "Panel", "components": {"Image": {}, "Selectable": {}, "RectTransform": {"size": [100, 100], "position": [-100, 0]}}, "children": [

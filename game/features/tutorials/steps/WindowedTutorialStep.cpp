@@ -1,6 +1,7 @@
 #include "game/features/tutorials/steps/WindowedTutorialStep.h"
 
 #include "engine/base/Clock.h"
+#include "engine/input/EventSystem.h"
 #include "engine/input/Input.h"
 #include "engine/scene/Frame.h"
 #include "game/assets/AudioController.h"
@@ -60,10 +61,10 @@ void WindowedTutorialStep::HoldListsStill(SceneObject& element) {
   }
 }
 
-// The tap that has led here doesn't count.
+// The tap that has led here doesn't count, nor does a second one right after it.
 void WindowedTutorialStep::WaitAnyClickToFinish() {
-  Frame::At(Frame::Phase::Timers).On(Life(), [this, begin = FrameTime::Count()] {
-    if (!window || !Input::WasPressed() || FrameTime::Count() == begin) return;
+  Frame::At(Frame::Phase::Timers).On(Life(), [this, begin = FrameTime::Unscaled()] {
+    if (!window || !Input::WasPressed() || FrameTime::Unscaled() - begin < EventSystem::slowestDoubleTap) return;
     AudioController::TryPlaySound(AudioClipType::GenericClick);
     Finish();
   });
