@@ -131,7 +131,7 @@ void BuildingEntity::StartTimeStep(Moment endTime) {
 
 void BuildingEntity::TryBuild() {
   auto* building = dynamic_cast<BuildingState*>(State());
-  if (!building || isPaying) return;
+  if (!building || isPaying || building->BuildingStateType() == BuildingStateType::Cooldown) return;
   auto& step = BuildStep();
   switch (step.type) {
     case BuildingStepType::Price:
@@ -227,14 +227,13 @@ Moment BuildingEntity::DoneAt() const {
   return preparing ? preparing->DoneAt() : Clock::Now();
 }
 
-void BuildingEntity::SetFirstState() {
-  SetState(nullptr);
-  if (!Enabled()) SetState(std::make_unique<EntityState>(EntityStateType::Disabled));
-}
+// Whether it has a road is no state of its own: one that nobody would end when the road comes.
+void BuildingEntity::SetFirstState() { SetState(nullptr); }
 
 void BuildingEntity::Loot() {
   MakePrepareState(PreparingType::Looting, Callback<>(this, [this] { Looted(); }),
                    [this](Callback<> onAnswer) { NetworkSendLoot(std::move(onAnswer)); });
+  TellCollected();
 }
 
 // The awards of an answer fly from the building, also when it has gone from the map meanwhile.
@@ -249,10 +248,8 @@ void BuildingEntity::NetworkSendLoot(Callback<> callback) {
   NetworkController::Instance()->Request().ClickBuilding(SceneId, {}, PayOut(std::move(callback)));
 }
 
-void BuildingEntity::Looted() {
-  Events().CollectFromBuilding(Data->id);
-  SetFirstState();
-}
+void BuildingEntity::TellCollected() { Events().CollectFromBuilding(Data->id); }
+void BuildingEntity::Looted() { SetFirstState(); }
 
 void BuildingEntity::Help(int friendId, bool isBot, bool isLastHelp) {
   bool isFactory = Data->buildingData->type == BuildingType::Factory;
@@ -260,14 +257,14 @@ void BuildingEntity::Help(int friendId, bool isBot, bool isLastHelp) {
   auto onHelped = [this] { SetState(std::make_unique<EntityState>(EntityStateType::Waiting)); };
   MakePrepareState(PreparingType::Helping, Callback<>(this, onHelped), [&](Callback<> onAnswer) {
     // The player may have left, and this building with his friend's city.
-    auto thank = [sceneId = SceneId, id = Data->id, isLastHelp, onAnswer](const std::vector<Resource>& awards) {
+    auto thank = [sceneId = SceneId, isLastHelp, onAnswer](const std::vector<Resource>& awards) {
       ThankForHelp(awards, sceneId, isLastHelp);
-      Events().HelpFriend(id);
       onAnswer();
     };
     auto& server = NetworkController::Instance()->Request();
     server.HelpFriend(SceneId, awardId, friendId, isBot, Data->id, Callback<std::vector<Resource>>::OfValues(std::move(thank)));
   });
+  Events().HelpFriend(Data->id);
 }
 
 void BuildingEntity::AcceptHelp(const std::string& assistKey, Callback<> onTimeSaved) {
@@ -288,7 +285,7 @@ void BuildingEntity::AcceptHelp(const std::string& assistKey, Callback<> onTimeS
 
 // Whether the work was done by then is for the server's clock to say, not for ours.
 void BuildingEntity::HelpAccepted(const Callback<>& onTimeSaved) {
-  if (dynamic_cast<AcceptHelpState&>(*State()).HasCollected) return Looted();
+  if (dynamic_cast<AcceptHelpState&>(*State()).HasCollected) return TellCollected(), Looted();
   GoOnAsBefore();
   auto* timer = dynamic_cast<TimerState*>(State());
   if (!timer) return;

@@ -63,6 +63,7 @@ class BuildingEntity : public Entity {
   virtual void SetFirstState();  // of a finished building
   virtual void NetworkSendLoot(Callback<> callback);
   Callback<std::vector<Resource>> PayOut(Callback<> callback) const;
+  virtual void TellCollected();  // with the call: who leaves before its answer has collected all the same, and his quests know it
   virtual void Looted();
 
  private:

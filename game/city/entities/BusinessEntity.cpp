@@ -40,11 +40,9 @@ void BusinessEntity::TryToStart(Callback<PayResult> callback) {
 
 // Its time counts from the end of the preparations, not from the tap.
 void BusinessEntity::StartBussines() {
-  auto open = [this, duration = std::chrono::duration_cast<Duration>(Production()->time)] {
-    MakeTimerState(DoneAt() + duration);
-    Player::Events().FillShop(Data->id);
-  };
+  auto open = [this, duration = std::chrono::duration_cast<Duration>(Production()->time)] { MakeTimerState(DoneAt() + duration); };
   MakePrepareState(PreparingType::Starting, Callback<>(this, open), [this](Callback<> onAnswer) {
     NetworkController::Instance()->Request().DoStartProduction(Production()->id, Data->id, SceneId, std::move(onAnswer));
   });
+  Player::Events().FillShop(Data->id);
 }

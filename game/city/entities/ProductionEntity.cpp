@@ -44,11 +44,9 @@ void ProductionEntity::TryToStart(const Production& production, Callback<PayResu
 
 // Its time counts from the end of the preparations, not from the tap.
 void ProductionEntity::PrepareProduction(int productionId, Duration duration, const PrepareHandler& sendNet) {
-  auto start = [this, productionId, duration] {
-    MakeProductionState(productionId, DoneAt() + duration);
-    Player::Events().ProductionStart(Data->id, productionId);
-  };
+  auto start = [this, productionId, duration] { MakeProductionState(productionId, DoneAt() + duration); };
   MakePrepareState(PreparingType::Starting, Callback<>(this, start), sendNet);
+  Player::Events().ProductionStart(Data->id, productionId);
 }
 
 void ProductionEntity::SetFirstState() { SetState(std::make_unique<EntityState>(EntityStateType::Waiting)); }
@@ -56,9 +54,10 @@ void ProductionEntity::SetFirstState() { SetState(std::make_unique<EntityState>(
 void ProductionEntity::Loot() {
   MakePrepareState(std::make_unique<ProductionLootingState>(ProductOf(*State())), Callback<>(this, [this] { Looted(); }),
                    [this](Callback<> onAnswer) { NetworkSendLoot(std::move(onAnswer)); });
+  TellCollected();
 }
 
-void ProductionEntity::Looted() {
+void ProductionEntity::TellCollected() {
   Player::Events().ProductionEnd(Data->id, ProductOf(*State()));
-  BuildingEntity::Looted();
+  BuildingEntity::TellCollected();
 }

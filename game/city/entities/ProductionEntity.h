@@ -13,7 +13,7 @@ class ProductionEntity : public BuildingEntity {
 
  protected:
   void SetFirstState() override;
-  void Looted() override;
+  void TellCollected() override;
 
  private:
   void MakeProductionState(int productionId, Moment endTime);

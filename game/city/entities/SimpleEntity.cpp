@@ -54,9 +54,9 @@ void SimpleEntity::NetworkSendLoot(Callback<> callback) {
   NetworkController::Instance()->Request().ClickBuilding(SceneId, TotalBonus(), PayOut(std::move(callback)));
 }
 
-void SimpleEntity::Looted() {
+void SimpleEntity::TellCollected() {
   Player::Events().CollectFromHouse(Data->id);
-  BuildingEntity::Looted();
+  BuildingEntity::TellCollected();
 }
 
 bool SimpleEntity::CanGetBonusFromDecor() const {

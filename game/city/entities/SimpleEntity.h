@@ -28,7 +28,7 @@ class SimpleEntity : public BuildingEntity {
  protected:
   void SetFirstState() override;
   void NetworkSendLoot(Callback<> callback) override;
-  void Looted() override;
+  void TellCollected() override;
 
  private:
   void MakeTimerState(Moment endTime);

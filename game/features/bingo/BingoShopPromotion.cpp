@@ -250,11 +250,8 @@ void BingoShopPromotion::BuyAward(const ActionData& action, OnAwards onResult) {
   auto onPaid = [self, id = action.id, onResult](PayResult paid) {
     if (paid != PayResult::Success) return onResult({});
     ActionsEventsController::Current()->Use(id);
-    auto onAnswer = NetworkRequest::OnAwards::OfValues([self, id, onResult](const Awards& awards) {
-      self->OnBought(OfferType::Award, id);
-      onResult(awards);
-    });
-    NetworkController::Instance()->Request().GetAward(id, self->Id, false, std::move(onAnswer));
+    NetworkController::Instance()->Request().GetAward(id, self->Id, false, NetworkRequest::OnAwards::OfValues(onResult));
+    self->OnBought(OfferType::Award, id);
     NetworkController::Instance()->SendCurrentBatch();  // the player waits for it
   };
   Player::Currencies().TryToUseResources(action.needResources, Callback<PayResult>::OfValues(onPaid), Terms());

@@ -1,13 +1,16 @@
 #include "game/features/quests/QuestCompleteWindow.h"
 
+#include "engine/base/Waits.h"
 #include "game/base/MainController.h"
 #include "game/city/entities/BuildingEntity.h"
 #include "game/city/entities/EntityController.h"
+#include "game/city/map/MapController.h"
 #include "game/city/placement/EntityActionManager.h"
 #include "game/features/quests/GlobalQuestManager.h"
 #include "game/features/stickerbook/StickerbookController.h"
 #include "game/profile/Player.h"
 #include "game/profile/ResourceElement.h"
+#include "game/ui/GreatMoment.h"
 #include "game/ui/IconsManager.h"
 #include "game/ui/UIController.h"
 #include "game/ui/WindowManager.h"
@@ -24,6 +27,17 @@ const EntityData* WaitingBuilding(const QuestDescription& quest) {
   return step.type == BuildingStepType::Quest && step.questId == quest.id ? building->Data : nullptr;
 }
 
+// A deed counts with the tap. The player shall see it done before anybody thanks him for it.
+Routine SeeItDone() {
+  GreatMoment moment;
+  std::vector<Ref<EntityState>> underway;
+  for (auto& entity : MapController::Instance()->Map->Entities()) {  // also at a friend's
+    if (entity && entity->HasState(EntityStateType::Preparing)) underway.emplace_back(entity->State());
+  }
+  Routine done = Until([&] { return std::ranges::none_of(underway, [](auto& state) { return bool(state); }); });
+  co_await std::move(done);
+}
+
 }  // namespace
 
 // Without anything to show it in, the player has seen it a moment later.
@@ -31,6 +45,7 @@ void QuestCompleteWindow::AddWindowToQueue(const Data& data) {
   if (!UIController::Instance()) {
     MainController::Instance()->TimerManager().MakeTimer(Duration(0), data.onClose);
   } else {
+    MainController::Instance()->Start(SeeItDone());
     EntityActionManager::WhenHandIsFree(Callback<>::OfValues([data] { Windows().AddWindowToQueue(TEMPLATE_PATH, data); }));
   }
 }

@@ -8,8 +8,6 @@
 #include "game/profile/Player.h"
 #include "game/ui/WindowManager.h"
 
-static void ReadOwnJson(const Json& json, ResourceRate& rate, const Path&) { rate = ResourceRate::FromJsonObject(json); }
-
 ChestsManager::ChestsManager(const Json::Object* data) {
   if (!data) return;
   for (auto& chest : KnownRecords<ChestData>(*data, "settings")) chests[chest.Id] = chest;
@@ -50,10 +48,10 @@ RequestResult<std::optional<ChestsManager::Awards>> ChestsManager::TryToBuyChest
 void ChestsManager::Send(int chestId, bool openRewardWindow, RequestResult<std::optional<Awards>> result) {
   auto onAnswer = [=, this](const Awards& awards) {
     if (awards.empty()) return result.OnResult({});
-    OnChestBought.Raise(chestId);
     result.OnResult(awards);
     if (openRewardWindow) Windows().OpenWindowOnTop(RewardWindow::ForPromotion(awards));
   };
   auto request = std::make_unique<BuyChestRequest>(chestId, Callback<Awards>(this, onAnswer));
   NetworkController::Instance()->SendRequest(std::move(request), true, false);
+  OnChestBought.Raise(chestId);
 }

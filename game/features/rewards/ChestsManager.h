@@ -24,7 +24,7 @@ class ChestsManager : public OfPlayer<ChestsManager> {
  public:
   using Awards = std::vector<Resource>;
 
-  Event<int> OnChestBought;  // its id, once it is open
+  Event<int> OnChestBought;  // its id; the server is just being told
 
   explicit ChestsManager(const Json::Object* chests);
 

@@ -68,20 +68,18 @@ TEST_F(WorkTest, WorkBeginsWhenItsCallLeaves) {
   EXPECT_NEAR(double(left / 1s), double(Left(20) / 1s), 1.5);
 }
 
-TEST_F(WorkTest, EverybodyHearsOfWorkInTheRightOrder) {
+// Or a quest would forget what its player has done just before he leaves.
+TEST_F(WorkTest, EverybodyHearsOfWorkBeforeItsAnswer) {
   auto& mill = Find<ProductionEntity>(20);
   mill.TryToStart(mill.Data->buildingData->productions.at(1));
   Find<BusinessEntity>(21).TryToStart();
-  EXPECT_THAT(heard, IsEmpty());
-  Run(2);
   EXPECT_THAT(heard, ElementsAre("start 3 1", "fill 6"));
-  Run(130);
+  Run(132);
   heard.clear();
   Find(20).Loot();
-  Run(2);
   Find(21).Loot();
-  Run(2);
   EXPECT_THAT(heard, ElementsAre("end 3 1", "collect 3", "collect 6"));
+  Run(2);
   EXPECT_EQ(Money(), 1000 - 20 + 60);
   EXPECT_EQ(Have(AwardType::material), 10 - 5 + 15);
 }

@@ -43,7 +43,10 @@ TEST_F(WorkshopTest, BenchesAreServedOneAfterTheOther) {
   EXPECT_EQ(profile->currencyManager->GetCurrencyCount(AwardType::cash), 20 - 4);
   TellAll();
   EXPECT_THAT(lines, Contains(HasSubstr(R"("buyProductionSlot","item_id":0,"building_id":9010,"booster_id":0,"cash":4)")));
+  int begun = 0;
+  profile->eventManager->OnCraftStart.On(this, [&](int) { ++begun; });
   for (int i = 0; i < 4; ++i) shop->TryToCraft(recipe);  // one more than there are benches
+  EXPECT_EQ(begun, 3) << "a quest counts what waits for a bench, too: the player may be away when its turn comes";
   EXPECT_EQ(Money(), 1000 - 3 * 10);
   EXPECT_THAT(Slots(*shop->Queue()), ElementsAre(Prepare, InQueue, InQueue));
   Run(2);

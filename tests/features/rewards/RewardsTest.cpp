@@ -141,6 +141,10 @@ TEST_F(RewardsTest, TheBuildingTellsOfATicketFirstThenOfAFilm) {
     profile->timerManager->Update();
   };
   EXPECT_TRUE(building.HasState(EntityStateType::Coupon));
+  building.SetEnabled(false);
+  building.InitBuilding();
+  building.SetEnabled(true);
+  EXPECT_TRUE(building.HasState(EntityStateType::Coupon)) << "set down before it had a road";
   profile->inventory->AddItem(10686, 1);
   profile->inventory->AddItem(10686, -1);
   passTenSeconds();
@@ -163,10 +167,10 @@ TEST_F(RewardsTest, FreeChestsAreOpenedBeforePaidOnes) {
   EXPECT_TRUE(profile->currencyManager->HaveResources(price));
   auto second = chests.TryToBuyChest(10, false);
   EXPECT_FALSE(profile->currencyManager->HaveResources(price));
+  EXPECT_THAT(opened, ElementsAre(10, 10)) << "who leaves now has opened them, too";
   TellAll();
   ASSERT_TRUE(first.Done() && second.Done());
   EXPECT_THAT(*first.Result(), Not(IsEmpty()));
-  EXPECT_THAT(opened, ElementsAre(10, 10));
 
   EXPECT_EQ(chests.TryToBuyChest(10, false).Result(), std::nullopt);
   EXPECT_EQ(chests.TryToBuyChest(77, false).Result(), std::nullopt);

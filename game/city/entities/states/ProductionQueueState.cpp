@@ -86,7 +86,6 @@ void ProductionQueueState::EndPreparing() {
 void ProductionQueueState::StartNext() {
   while (auto* next = First(InQueue)) {
     next->type = InProgress;
-    OnProductionStart.Raise(next->productionId);
     if (*next->endTime > Clock::Now()) {
       MakeTimer(*next->endTime);
       break;

@@ -19,7 +19,6 @@ struct ProductionSlotState : Living {
 // A workshop with something on its benches. They are served one after the other; what is done keeps its place until it is collected.
 class ProductionQueueState : public TimerState {
  public:
-  Event<int> OnProductionStart;  // productionId
   Event<> OnSlotsChanged;
 
   ProductionQueueState() : TimerState(EntityStateType::ProductionQueue) {}

@@ -46,13 +46,20 @@ void HaveBuildingStep::StartTracking() {
 
 std::function<void()> HaveBuildingStep::GetHelpButtonAction() const { return Guide::Way({HelpTopic::Place, ItemId()}); }
 
+// The last tap counts, for whoever leaves before its answer. Some finish by themselves, also before anybody looks.
 void BuildBuilding::StartTracking() {
   auto count = [this](const auto& entity) {
     if (entity && entity->Data->id == ItemId()) CountOne();
   };
   auto* data = DataBaseController::Instance().GetEntityData(ItemId());
-  if (data && data->type == EntityType::Decor) Watch(City().OnEntityAdd, count);
-  else Watch(Events().OnBuildingFinished, count);
+  if (data && data->type == EntityType::Decor) return Watch(City().OnEntityAdd, count);
+  auto countOnce = [this, count](const Ref<BuildingEntity>& building) {
+    if (building && counted.insert(building->SceneId).second) count(building);
+  };
+  Watch(Events().OnStartBuildNextStep, [countOnce](const Ref<BuildingEntity>& building, int step) {
+    if (building && step + 1 == int(building->BuildingSteps().size())) countOnce(building);
+  });
+  Watch(Events().OnBuildingFinished, countOnce);
 }
 
 std::optional<float> BuildBuilding::CalculateItemPrice() const {

@@ -1,4 +1,6 @@
 #pragma once
+#include <set>
+
 #include "game/features/quests/exercises/Exercise.h"
 
 // Buildings and decor.
@@ -32,6 +34,9 @@ class BuildBuilding : public Exercise {
 
  protected:
   std::optional<float> CalculateItemPrice() const override;
+
+ private:
+  std::set<int> counted;  // by their scene ids
 };
 
 class HaveEntity : public StandingExercise {

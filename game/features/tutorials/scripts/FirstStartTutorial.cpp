@@ -49,14 +49,12 @@ constexpr const char* shopWindow = "Prefabs/UI/Windows/ShopWindow/ShopWindow";
 
 EntityPlaceManager& Places() { return *MapController::Instance()->Map->EntityPlaceManager; }
 
-// How often the quest still wants rent, without what is on its way.
+// How often the quest still wants rent.
 int MissingRent() {
   auto* quest = QuestManager::Current()->FindActiveQuest(FirstStartTutorial::SOME_QUEST_1);
   if (!quest) return 0;
   auto& task = *quest->Exercises().front();
-  auto underway =
-      std::ranges::count_if(Player::City().Entities.Values(), [](Entity* one) { return one->HasState(EntityStateType::Preparing); });
-  return int(task.Description().Target() - task.Count() - underway);
+  return task.Description().Target() - task.Count();
 }
 
 // Every house with a coin above its roof, as long as the quest needs them.
