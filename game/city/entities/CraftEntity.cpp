@@ -2,6 +2,7 @@
 
 #include "game/base/Report.h"
 #include "game/city/entities/BuildingRequests.h"
+#include "game/city/entities/SpeedUp.h"
 #include "game/city/entities/SpendAnalytics.h"
 #include "game/config/CraftData.h"
 #include "game/config/DataBaseController.h"
@@ -23,7 +24,6 @@ void CraftEntity::Init(const Place& place, const EntityData& data, const Json::O
 
 std::unique_ptr<ProductionQueueState> CraftEntity::MakeQueue() {
   auto queue = std::make_unique<ProductionQueueState>();
-  queue->OnProductionStart.On(this, [](int craftId) { Events().CraftStart(craftId); });
   queue->OnSlotsChanged.On(this, [this] { OnSlotsChanged.Raise(); });
   return queue;
 }
@@ -61,26 +61,27 @@ void CraftEntity::StartProduction(const CraftData& recipe) {
   if (!Queue()) SetState(MakeQueue());
   Queue()->Add(recipe.id, recipe.time, *request);
   NetworkController::Instance()->SendRequest(std::move(request), true, false);
+  Events().CraftStart(recipe.id);
   OnSlotsChanged.Raise();
 }
 
 void CraftEntity::TryToSpeedUp(Callback<PayResult> callback) {
   Ref<const ProductionSlotState> skipped = Queue() ? Queue()->Running() : nullptr;
   if (!skipped) return callback(PayResult::Cancelled);
-  Resource price(AwardType::cash, Queue()->SpeedUpCost());
-  auto onPaid = [this, price, callback](PayResult result) {
+  auto onPaid = [this, callback](PayResult result, int price) {
     if (result == PayResult::Success) {
-      SpendAnalytics::TrackBuyProductionSpeedUp(*this, price.count);
-      auto request = std::make_unique<FlushTimerRequest>(FlushTimerType::Craft, SceneId, price.count, std::nullopt, false);
+      SpendAnalytics::TrackBuyProductionSpeedUp(*this, price);
+      auto request = std::make_unique<FlushTimerRequest>(FlushTimerType::Craft, SceneId, price, std::nullopt, false);
       Queue()->SpeedUp(*request);
       NetworkController::Instance()->SendRequest(std::move(request), true, false);
     }
     callback(result);
   };
-  auto costsAsMuch = [this, skipped, price] {
-    return skipped && skipped->type == ProductionSlotStateType::InProgress && Queue()->SpeedUpCost() == price.count;
+  auto price = [this, skipped]() -> std::optional<int> {
+    if (!skipped || skipped->type != ProductionSlotStateType::InProgress) return {};
+    return Queue()->SpeedUpCost();
   };
-  TryToPay({price}, Callback<PayResult>(this, onPaid), PayConfirmType::WindowMode, costsAsMuch, PaymentPurpose::Time);
+  PayForTime(*this, price, Callback<PayResult, int>(this, onPaid), PayConfirmType::WindowMode);
 }
 
 std::string CraftEntity::WindowPath(const EntityData& workshop) {

@@ -34,6 +34,11 @@ class ISpeedUp {
   FlushTimerType timerType;
 };
 
+// The price of a wait, none once it is over, falls while the player buys gems for it. The answer says what he has paid.
+using PriceOfTime = std::function<std::optional<int>()>;
+void PayForTime(BuildingEntity& building, PriceOfTime price, Callback<PayResult, int> callback, PayConfirmType confirmation);
+void PayForTime(Living& payer, PriceOfTime price, Callback<PayResult, int> callback, PayData payment);
+
 // The pause between two steps of a site. It is free on the first levels.
 class CooldownSpeedUpHelper : public ISpeedUp {
  public:

@@ -1,9 +1,9 @@
 #include "game/features/bingo/BingoController.h"
 
-#include "engine/base/JsonMembers.h"
+#include "game/base/KnownRecords.h"
 #include "game/base/MainController.h"
-#include "game/base/Report.h"
 #include "game/city/entities/QuestCashSpendRequest.h"
+#include "game/city/entities/SpeedUp.h"
 #include "game/city/hud/RewardWindow.h"
 #include "game/city/placement/EntityActionManager.h"
 #include "game/config/DataBaseController.h"
@@ -17,7 +17,6 @@
 #include "game/net/Call.h"
 #include "game/net/NetworkController.h"
 #include "game/profile/ClientVars.h"
-#include "game/profile/CurrencyManager.h"
 #include "game/profile/Level.h"
 #include "game/profile/Player.h"
 #include "game/profile/ProfileController.h"
@@ -188,20 +187,23 @@ int BingoController::SpeedUpCost(const IReadOnlyTimer& of) const {
   return DataBaseController::Instance().speedUpCostDB->GetSpeedUpCost(of.TimeLeft(), SpeedUpCostType::bingo);
 }
 
-// The question closes when the price has fallen meanwhile, so that nobody pays too much.
+void BingoController::PayForWait(const TimerPtr& wait, const char* what, Callback<PayResult, int> callback) {
+  auto price = [this, wait]() -> std::optional<int> {
+    if (!wait->IsActive()) return {};  // also when the card has changed
+    return SpeedUpCost(*wait);
+  };
+  PayForTime(*this, price, std::move(callback), {.purpose = PaymentPurpose::Bingo, .what = what});
+}
+
 void BingoController::SpeedUpGetTable() {
   Expect(timer != nullptr, "to hurry a card");
-  int cost = SpeedUpCost(*timer);
-  PayData payment{.purpose = PaymentPurpose::Bingo, .cancelObservable = StreamOf(timer.get(), &IReadOnlyTimer::OnTimer)};
-  payment.what = "#CONFIRM_NEXT_CARD";
-  payment.isWanted = [this, timer = timer, cost] { return timer->IsActive() && SpeedUpCost(*timer) == cost; };
-  auto onPaid = [this, timer = timer](PayResult result) {
+  auto onPaid = [timer = timer](PayResult result, int) {
     if (result != PayResult::Success) return;
     BingoCalls::BingoDropTableTimer();
     TellOfPayment();
     timer->Stop(true);
   };
-  Player::Currencies().TryToUseResources({Resource(AwardType::cash, cost)}, Callback<PayResult>(this, onPaid), payment);
+  PayForWait(timer, "#CONFIRM_NEXT_CARD", {this, onPaid});
 }
 
 void BingoController::OnTableComplete() {
@@ -260,11 +262,7 @@ void BingoController::TryActivateNextQuest(int slotIndex, bool speedUp) {
   Expect(mainBingoStatus == Playing, "to ask for a quest");
   auto onAnswer = [this, slotIndex, of = std::weak_ptr(table)](const Json::Object& answer) {
     if (mainBingoStatus != Playing || of.lock() != table) return;
-    try {
-      Begin(std::make_shared<BingoQuest>(ObjectOf(answer, "quest")), slotIndex);
-    } catch (const std::exception&) {
-      Report::Error(std::current_exception(), "a quest of the bingo");  // its place stays empty
-    }
+    ReadOrLeaveOut("bingo's quests", [&] { Begin(std::make_shared<BingoQuest>(ObjectOf(answer, "quest")), slotIndex); });
   };
   BingoCalls::GetBingoQuest(slotIndex, speedUp, {this, onAnswer});
 }
@@ -320,12 +318,7 @@ void BingoController::SetTimeout(int slotIndex, Moment end) {
 void BingoController::SpeedUpGetQuest(int slotId, Callback<PayResult> callback) {
   TimerPtr rest = slots->GetSlot(slotId).Timer();
   Expect(rest != nullptr, "to hurry a quest");
-  int cost = SpeedUpCost(*rest);
-  auto isOver = StreamOf(rest.get(), &IReadOnlyTimer::OnTimer).Merge(StreamOf(this, &BingoController::OnMainStatusChanged).SelectUnit());
-  PayData payment{.purpose = PaymentPurpose::Bingo, .cancelObservable = isOver};
-  payment.what = "#CONFIRM_NEXT_QUEST";
-  payment.isWanted = [this, rest, cost] { return rest->IsActive() && SpeedUpCost(*rest) == cost; };
-  auto onPaid = [this, slotId, cost, callback](PayResult result) {
+  auto onPaid = [this, slotId, callback](PayResult result, int cost) {
     if (result == PayResult::Success) {
       QuestCashSpendRequest::Spend spend{QuestCashSpendType::bingoQuestCooldownSpeedUp, cost, CashSpendType::RandomBingo};
       Send<QuestCashSpendRequest>(spend, Player::Level().Value());
@@ -335,7 +328,7 @@ void BingoController::SpeedUpGetQuest(int slotId, Callback<PayResult> callback) 
     }
     callback(result);
   };
-  Player::Currencies().TryToUseResources({Resource(AwardType::cash, cost)}, Callback<PayResult>(this, onPaid), payment);
+  PayForWait(rest, "#CONFIRM_NEXT_QUEST", {this, onPaid});
 }
 
 void BingoController::UpdateNeeds() {

@@ -77,6 +77,7 @@ class BingoController : public OfPlayer<BingoController>, public IConsumer {
   void OnTableComplete();
   void OnRewarded(const std::vector<Resource>& given);
   void StartCardTimer(Moment end);
+  void PayForWait(const TimerPtr& wait, const char* what, Callback<PayResult, int> callback);
   void StopTimers();
 
   void TryActivateNextQuest(int slotIndex, bool speedUp);
