@@ -209,8 +209,8 @@ std::vector<RegularTask*> RunningTasks(Books& books) {
   return tasks;
 }
 
-// The game leaves out a wish for something that the tables no longer know, and asks for another. Nobody waits any more for the place of
-// one that was over yesterday.
+// A wish for something that the tables no longer know would keep its place in the game for ever. Nobody waits any more for the place of one
+// that was over yesterday.
 void ForgetOld(Books& books) {
   std::erase_if(Own(books).quests, [&](auto& quest) {
     if (!quest.IsRunning()) return quest.state.time + day < books.now;

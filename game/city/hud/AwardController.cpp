@@ -57,10 +57,10 @@ void AwardController::GiveAwards(const Awards& awards, Vector2 mapPixels) {
   else AddAtOnce(awards);
 }
 
-void AwardController::GiveAwards(const Awards& awards, Callback<> onAllPartsReleased) {
-  if (auto* current = Current()) return current->Drop(awards, MiddleOfTheView(), std::move(onAllPartsReleased));
+void AwardController::GiveAwards(const Awards& awards, Callback<> onLanded) {
+  if (auto* current = Current()) return current->Drop(awards, MiddleOfTheView(), std::move(onLanded));
   AddAtOnce(awards);
-  onAllPartsReleased();
+  onLanded();
 }
 
 void AwardController::GiveSingleAward(const Resource& award, std::optional<Vector2> mapPixels) {
@@ -83,9 +83,11 @@ void AwardController::GiveFakeAwards(const Awards& awards, Callback<> onFirstPar
 void AwardController::GiveAwards(const Awards& awards, ShowAwardType show, std::function<void(Award&)> onManualDrop) {
   auto* current = Current();
   if (!current) return AddAtOnce(awards);
-  if (show == ShowAwardType::window) return Windows().OpenWindowOnTop(RewardWindow::ForPromotion(awards));
-  auto& map = *MapController::Instance()->Map;
-  bool isHand = show == ShowAwardType::hand && !map.IsFriend && !(map.CurrentLocation && map.CurrentLocation->isExpedition);
+  if (show == ShowAwardType::window) {
+    auto open = [window = RewardWindow::ForPromotion(awards)] { Windows().OpenWindowOnTop(window); };
+    return EntityActionManager::OverWindowOrWhenHandIsFree(Callback<>::OfValues(open));
+  }
+  bool isHand = show == ShowAwardType::hand;
   Awards dropped;
   std::vector<int> inHand;
   for (auto& award : awards) {
@@ -97,8 +99,8 @@ void AwardController::GiveAwards(const Awards& awards, ShowAwardType show, std::
     }
   }
   if (!inHand.empty()) {
-    auto* places = map.EntityPlaceManager.get();
-    EntityActionManager::WhenHandIsFree({places, [places, inHand] { places->PlaceEntityFromItemOneByOne(inHand); }});
+    auto* places = MapController::Instance()->Map->EntityPlaceManager.get();
+    EntityActionManager::IntoFreeHand({places, [places, inHand] { places->PlaceEntityFromItemOneByOne(inHand); }});
   }
   if (isHand || !onManualDrop) return current->Drop(dropped, MiddleOfTheView());
   Award& manual = current->Add({MiddleOfTheView()});
@@ -118,9 +120,12 @@ void AwardController::ClaimAward(int id, std::optional<int> promotionId, bool st
   NetworkController::Instance()->Request().GetAward(id, promotionId, stop, std::move(onAnswer));
 }
 
+// Neither a friend's city nor an expedition takes what the player builds.
 bool AwardController::CanBePlacedHere(const Resource& award) {
+  auto& map = *MapController::Instance()->Map;
+  if (map.IsFriend || !map.CurrentLocation || map.CurrentLocation->isExpedition) return false;
   auto entity = EntityResource::From(award);
-  return award.IsItem() && entity && entity->IsAllowedInLocation(MapController::Instance()->Map->CurrentLocation->id);
+  return award.IsItem() && entity && entity->IsAllowedInLocation(map.CurrentLocation->id);
 }
 
 Award::Start AwardController::OutOf(BaseWindow& window, std::optional<Vector2> onCanvas, Award::Destination destination) {
@@ -206,10 +211,10 @@ Routine AwardController::ReleaseInTurn(Ref<Award> award) {
   if (award) award->Release();
 }
 
-void AwardController::Drop(const Awards& awards, Vector2 mapPixels, Callback<> callback) {
-  Award& award = Add({mapPixels});
+void AwardController::Drop(const Awards& awards, Vector2 mapPixels, Callback<> onLanded) {
+  Award& award = Add({.place = mapPixels, .onLanded = std::move(onLanded)});
   award.Add(awards);
-  award.Release(std::move(callback));
+  award.Release();
 }
 
 bool AwardController::AddWaitingAward(Award& award) {
@@ -219,12 +224,14 @@ bool AwardController::AddWaitingAward(Award& award) {
   return true;
 }
 
-// One after the other; a window that opens meanwhile keeps the rest back.
+// One after the other. A window that opens meanwhile finds them all landed: it may sell what is still on its way.
 void AwardController::DropNext() {
   if (waitingAwards.empty()) return;
   Ref<Award> award = waitingAwards.front();
   waitingAwards.pop_front();
-  award->Release({this, &AwardController::DropNext});
+  if (!Windows().IsAnyWindowOpen()) return award->Release({this, &AwardController::DropNext});
+  award->CompleteRelease();
+  DropNext();
 }
 
 Vector2 AwardController::GetDestination(const ResourceType& kind) {

@@ -25,7 +25,7 @@ class AwardController : public Living {
   // From a building of the player's own city, or of the friend's that is visited. If it can't be seen, the awards count at once.
   static void GiveBuildingAwards(const Awards& awards, int sceneId, bool friendly);
   static void GiveAwards(const Awards& awards, Vector2 mapPixels);
-  static void GiveAwards(const Awards& awards, Callback<> onAllPartsReleased = {});  // from the middle of the view
+  static void GiveAwards(const Awards& awards, Callback<> onLanded = {});  // from the middle of the view
   static void GiveSingleAward(const Resource& award, std::optional<Vector2> mapPixels = {});
   static void GiveFakeAwards(const Awards& awards, Callback<> onFirstPartReleased);  // which have been counted already
   // The callback may release the drop itself, when it likes.
@@ -56,7 +56,7 @@ class AwardController : public Living {
   static Vector2 MiddleOfTheView();
   static Award::Start OutOf(BaseWindow& window, std::optional<Vector2> onCanvas, Award::Destination destination);
   Award& Add(Award::Start start);
-  void Drop(const Awards& awards, Vector2 mapPixels, Callback<> callback = {});
+  void Drop(const Awards& awards, Vector2 mapPixels, Callback<> onLanded = {});
   void DropNext();
   void AwaitEntity(Entity& entity, const Awards& awards);
   void ReleaseEntityAwards(int sceneId);

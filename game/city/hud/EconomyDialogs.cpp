@@ -124,7 +124,8 @@ void EconomyDialogs::LockInput(bool isLocked) {
 }
 
 void EconomyDialogs::QueueLevelUp(int oldLevel, int newLevel) {
-  EntityActionManager::WhenHandIsFree(Callback<>::OfValues([=] { Windows().Enqueue<LevelUpWindow>({oldLevel, newLevel}); }));
+  auto awards = std::make_shared<AwardsToCome>(LevelUpWindow::AwardsBetween(oldLevel, newLevel));
+  EntityActionManager::WhenHandIsFree(Callback<>::OfValues([=] { Windows().Enqueue<LevelUpWindow>({oldLevel, newLevel, awards}); }));
 }
 
 std::function<void()> EconomyDialogs::TrackBuyItem(int itemId, int cash) {

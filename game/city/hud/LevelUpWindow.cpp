@@ -8,15 +8,20 @@
 #include "game/config/LevelData.h"
 #include "game/profile/ResourceElement.h"
 
-void LevelUpWindow::Init(Data data) {
-  BaseWindow::Init();
-  for (int level = data.OldLevel; level < data.NewLevel; ++level) {
+std::vector<Resource> LevelUpWindow::AwardsBetween(int oldLevel, int newLevel) {
+  std::vector<Resource> awards;
+  for (int level = oldLevel; level < newLevel; ++level) {
     auto* left = DataBaseController::Instance().GetLevelData(level);
     if (left) awards.insert(awards.end(), left->awards.begin(), left->awards.end());
   }
-  awards = Resource::MergeResources(awards);
+  return Resource::MergeResources(awards);
+}
+
+void LevelUpWindow::Init(Data given) {
+  data = std::move(given);
+  BaseWindow::Init();
   LevlText->SetText(std::to_string(data.NewLevel));
-  for (auto& award : awards) {
+  for (auto& award : AwardsBetween(data.OldLevel, data.NewLevel)) {
     ResourceElement::Create(PATH_TEMPLATE_REWARD, Layout->Object(), award, ResourceElementType::small);
   }
   LoadEntities(data);
@@ -48,4 +53,4 @@ std::vector<const EntityData*> LevelUpWindow::GetAvailableEntities(int level) {
   return available;
 }
 
-void LevelUpWindow::OnClose() { AwardController::GiveAwards(awards); }
+void LevelUpWindow::OnClose() { AwardController::GiveAwards(data.Awards->Take()); }

@@ -6,6 +6,7 @@
 #include "game/config/EntityData.h"
 #include "game/config/EntityResource.h"
 #include "game/config/Localization.h"
+#include "game/net/NetworkController.h"
 #include "game/profile/CurrencyCounter.h"
 #include "game/profile/ProfileController.h"
 #include "game/rules/Ids.h"
@@ -76,6 +77,9 @@ std::string RewardWindow::GetLocalizationRewardText(int itemId) {
 void RewardWindow::Init(Data given) {
   data = std::move(given);
   BaseWindow::Init();
+  NetworkController::Instance()->OnLeaving.On(this, [this] {
+    if (std::exchange(data.Callback, nullptr)) AddResourcesCallback(data.Resources);
+  });
   header->SetText(data.Header.empty() ? Localization::Loc("#YOU_GOT") : data.Header);
   if (subtitleText) subtitleText->Object().SetActive(!data.Header.empty());
   if (subtitleText && data.SubtitleTextGetter) subtitleText->SetAsFunc(data.SubtitleTextGetter);
@@ -125,6 +129,7 @@ void AwardWindowPrize::Init(const std::vector<Resource>& awards, SpriteHandle bi
 void UnknownRewardWindow::Init(Data given) {
   data = std::move(given);
   BaseWindow::Init();
+  NetworkController::Instance()->OnLeaving.On(this, &UnknownRewardWindow::Give);
   button->SetInteractable(false);
   buttonText->SetText(Localization::Loc("#BINGO_GET_REWARD"));
   animationEvents->OnShowed.On(this, [this] {

@@ -17,9 +17,9 @@
 #include "game/features/quests/QuestCompleteWindow.h"
 #include "game/features/stickerbook/StickerbookController.h"
 #include "game/net/Call.h"
+#include "game/profile/AwardsToCome.h"
 #include "game/profile/ClientVars.h"
 #include "game/profile/CurrencyManager.h"
-#include "game/profile/Energy.h"
 #include "game/profile/EventManager.h"
 #include "game/profile/Inventory.h"
 #include "game/profile/Level.h"
@@ -170,16 +170,15 @@ void QuestManager::ShowQuestCompleteWindow(const QuestDescription& quest) {
                                               if (self) self->CheckNewQuests();
                                             }});
   }
-  auto onClose = [this, &quest, energy = std::make_shared<EnergyToCome>(quest.awards)] {
-    energy->Land();
-    OnQuestCompleteWindowClose(quest);
+  auto onClose = [this, &quest, awards = std::make_shared<AwardsToCome>(quest.awards)] {
+    OnQuestCompleteWindowClose(quest, awards->Take());
   };
   QuestCompleteWindow::AddWindowToQueue({quest.id, {this, onClose}});
 }
 
-void QuestManager::OnQuestCompleteWindowClose(const QuestDescription& quest) {
+void QuestManager::OnQuestCompleteWindowClose(const QuestDescription& quest, const std::vector<Resource>& awards) {
   if (quest.eventType == QuestEventType::Special && quest.eventId) ContinueBuilding(*quest.eventId);
-  AwardController::GiveAwards(quest.awards);
+  AwardController::GiveAwards(awards);
   auto album = StickerbookController::Current();
   if (auto* sticker = album ? album->NewStickerOf(quest.id) : nullptr) {
     AwardController::ShowStickers({sticker->Id});
@@ -190,7 +189,9 @@ void QuestManager::OnQuestCompleteWindowClose(const QuestDescription& quest) {
 
 void QuestManager::ContinueBuilding(int entityId) {
   auto* building = dynamic_cast<BuildingEntity*>(City().GetEntityByEntityId(entityId, false));
-  if (!building) return;
+  if (!building || building->IsBuildingFinished()) return;
+  auto& step = building->BuildStep();
+  if (step.type != BuildingStepType::Quest || !IsQuestFinished(step.questId.value_or(0))) return;  // he has gone on by himself
   auto maps = MapController::Instance();
   bool isHere = maps && !maps->Map->IsFriend && maps->Map->CurrentLocation && maps->Map->CurrentLocation->id == building->Location;
   if (!isHere) return Windows().AddWindowToQueue(LocationBuildingData::TEMPLATE_PATH, LocationBuildingData{building});

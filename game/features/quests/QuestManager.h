@@ -79,7 +79,7 @@ class QuestManager : public BaseQuestManager<QuestManager> {
   void QuestFinished(const QuestDescription& quest);
   void CheckUpgradeByQuest(int questId);
   void ShowQuestCompleteWindow(const QuestDescription& quest);
-  void OnQuestCompleteWindowClose(const QuestDescription& quest);
+  void OnQuestCompleteWindowClose(const QuestDescription& quest, const std::vector<Resource>& awards);
   void QuestFailed(const Quest& quest);
   void AddFailedQuest(int questId, std::unique_ptr<FailedQuest> quest);
   void RemoveFailedQuest(int questId);

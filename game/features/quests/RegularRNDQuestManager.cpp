@@ -1,10 +1,9 @@
 #include "game/features/quests/RegularRNDQuestManager.h"
 
-#include "engine/base/JsonMembers.h"
 #include "game/assets/AudioController.h"
+#include "game/base/KnownRecords.h"
 #include "game/base/Logger.h"
 #include "game/base/MainController.h"
-#include "game/base/Report.h"
 #include "game/city/hud/AwardController.h"
 #include "game/config/DataBaseController.h"
 #include "game/config/QuestsDB.h"
@@ -13,7 +12,7 @@
 #include "game/features/quests/QuestManager.h"
 #include "game/features/quests/RegularRequests.h"
 #include "game/net/Call.h"
-#include "game/profile/Energy.h"
+#include "game/profile/AwardsToCome.h"
 #include "game/profile/Level.h"
 #include "game/profile/Player.h"
 #include "game/profile/PlayersDay.h"
@@ -60,13 +59,8 @@ RegularRNDQuestManager::RegularRNDQuestManager(const Json::Object* saved) {
   if (!quests || !quests->As<Json::Array>()) return;
   for (auto& quest : *quests->As<Json::Array>()) {
     auto* object = quest.As<Json::Object>();
-    if (!object) continue;
-    try {
-      Load(*object);
-    } catch (const std::exception&) {
-      Report::Error(std::current_exception(), "a citizen's wish is left out");     // of something that the tables no longer know
-      ++(object->Find("expires") ? timedQuestInProgress : simpleQuestInProgress);  // the server gives no other one in its place
-    }
+    if (!object || ReadOrLeaveOut("citizens' wishes", [&] { Load(*object); })) continue;
+    ++(object->Find("expires") ? timedQuestInProgress : simpleQuestInProgress);  // the server gives no other one in its place
   }
   UpdateNeeds();
 }
@@ -132,7 +126,6 @@ void RegularRNDQuestManager::Subscribe() {
   auto check = [this](int) { CheckForNewRegularRNDQuest(); };
   stories.OnQuestFailed.On(this, check);
   OnQuestFailed.On(this, check);
-  OnQuestFinished.On(this, check);
   Player::Level().OnLevelChanged.On(this, [this](int, int) { CheckForNewRegularRNDQuest(); });
   stories.OnQuestFinished.On(this, &RegularRNDQuestManager::CheckBuilding);
 }
@@ -171,14 +164,16 @@ void RegularRNDQuestManager::Ask(bool timed, std::optional<int> uniqueIdReplace)
   Callback<NetResponse> onAnswer(this, [this, &inProgress](const NetResponse& answer) {
     const Json* quest = answer.response ? answer.response->Find("quest") : nullptr;
     if (!quest || !quest->As<Json::Object>()) return;
+    Ref<RegularRNDQuest> added;
+    bool isKnown = ReadOrLeaveOut("citizens' wishes", [&] { added = &AddActiveQuest(*quest->As<Json::Object>()); });
+    if (!isKnown) return;  // it keeps its place here, too
     --inProgress;
-    StartNewQuest(*quest->As<Json::Object>());
+    StartNewQuest(added);
   });
   Send<RegularRequests::GiveQuest>(timed, message->character, message->id, uniqueIdReplace, onAnswer);
 }
 
-void RegularRNDQuestManager::StartNewQuest(const Json::Object& object) {
-  Ref<RegularRNDQuest> quest = &AddActiveQuest(object);
+void RegularRNDQuestManager::StartNewQuest(Ref<RegularRNDQuest> quest) {
   quest->Init();
   UpdateNeeds();
   OnQuestStarted.Raise(quest->Id());
@@ -199,11 +194,10 @@ void RegularRNDQuestManager::QuestChanged(RegularRNDQuest& quest, QuestState sta
   UpdateNeeds();
 }
 
+// The server has booked the thanks, and counts for the next wish only what comes after it. So nobody asks before they have landed.
 void RegularRNDQuestManager::QuestFinished(const RegularRNDQuestDescription& quest) {
-  auto onClose = [this, awards = quest.awards, energy = std::make_shared<EnergyToCome>(quest.awards)] {
-    energy->Land();
-    AwardController::GiveAwards(awards);
-    CheckForNewRegularRNDQuest();
+  auto onClose = [this, awards = std::make_shared<AwardsToCome>(quest.awards)] {
+    AwardController::GiveAwards(awards->Take(), Callback<>(this, [this] { CheckForNewRegularRNDQuest(); }));
   };
   QuestCompleteWindow::AddWindowToQueue({quest.id, {this, onClose}});
   OnQuestFinished.Raise(quest.id);

@@ -27,7 +27,7 @@ class RegularRNDQuestManager : public BaseQuestManager<RegularRNDQuestManager, R
   void Subscribe();
   RegularRNDQuest& AddActiveQuest(const Json::Object& quest);
   void Ask(bool timed, std::optional<int> uniqueIdReplace);
-  void StartNewQuest(const Json::Object& quest);
+  void StartNewQuest(Ref<RegularRNDQuest> quest);
 
   void QuestChanged(RegularRNDQuest& quest, QuestState state);
   void QuestFinished(const RegularRNDQuestDescription& quest);
@@ -38,7 +38,7 @@ class RegularRNDQuestManager : public BaseQuestManager<RegularRNDQuestManager, R
 
   std::map<int, std::unique_ptr<RegularRNDQuestDescription>> questDescriptions;
   CitizensMessages messages;
-  int simpleQuestInProgress = 0, timedQuestInProgress = 0;  // asked for, without an answer yet
+  int simpleQuestInProgress = 0, timedQuestInProgress = 0;  // asked for without an answer yet, or not understood
   int expiresQuests = 0;                                    // of today
   std::map<int, Moment> coolDowns;                          // of the session before, by the server's ids
   std::map<int, TimerPtr> cooldownTimers;

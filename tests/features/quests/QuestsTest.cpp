@@ -268,3 +268,17 @@ TEST_F(QuestsTest, ABuildingWaitsForItsQuestAlsoOverARestart) {
   Find(sceneId).TryBuild();
   EXPECT_THAT(Listed(), IsEmpty());
 }
+
+// Other windows may come before the thanks for its quest, and the player doesn't wait for them.
+TEST_F(QuestsTest, NothingIsDoneTwiceWhereThePlayerHasGoneOnByHimself) {
+  auto& bell = Place<BuildingEntity>(9001, {10, 11});
+  net->SendRequest(std::make_unique<BuyEntityRequest>(bell, BuyEntityRequest::OnResponse()), true, false);
+  bell.InitBuilding();
+  Task(9005).CheatFinish();
+  for (int pause : {4, 31}) {  // it rests, and then only the last step is left
+    Run(pause);
+    if (pause > 30) bell.TryBuild(), Run(4);
+    Stories().ContinueBuilding(9001);
+    EXPECT_TRUE(bell.HasState(EntityStateType::Building)) << pause;
+  }
+}
