@@ -19,6 +19,7 @@ class Energy : public Living {
   const EnergyUiData& UiData() const { return uiData; }
   int MaxEnergy() const;
   int Value() const;
+  int Missing() const { return std::max(0, MaxEnergy() - Value() - toCome); }  // beside what is on its way
   std::shared_ptr<IReadOnlyTimer> Timer() const { return timer; }
   ReadOnlyRxProperty<bool> EnergyIsRecovering() const { return isRecovering; }
 
@@ -39,7 +40,6 @@ class Energy : public Living {
  private:
   friend class EnergyToCome;
 
-  int Missing() const { return std::max(0, MaxEnergy() - Value() - toCome); }
   void OnCurrencyCountChanged(AwardType type, int count, int diff);
   void OnLevelChanged();
   void OnTimerEnd();

@@ -45,7 +45,7 @@ void EnergyWindow::Init(Data given) {
 }
 
 void EnergyWindow::UpdateState() {
-  bool isFull = data.Energy->Value() >= data.Energy->MaxEnergy();
+  bool isFull = data.Energy->Missing() == 0;
   bool isForSale = fullEnergyItem && fullEnergyItem->price;
   buyButton->Object().SetActive(isForSale && !isFull);
   adButton->Object().SetActive(data.Energy->IsCanSeeAd() && !isFull);
@@ -66,7 +66,7 @@ void EnergyWindow::Buy() {
   auto* energy = data.Energy.Get();
   PayData payment;
   payment.purpose = PaymentPurpose::Energy;
-  payment.isWanted = [energy = data.Energy] { return energy && energy->Value() < energy->MaxEnergy(); };
+  payment.isWanted = [energy = data.Energy] { return energy && energy->Missing() > 0; };
   auto onPaid = [energy, item = fullEnergyItem->id, window = Ref(this)](PayResult result) {
     if (result != PayResult::Success) return;
     NetworkController::Instance()->Request().BuyAndUse(item);

@@ -73,8 +73,8 @@ std::string PurposeOf(const ItemData& item) {
 
 // Who has all his energy would only lose what refills it.
 bool HelpsNow(const Resource& bonus) {
-  if (bonus.type == AwardType::recharge) return Player::Energy().Value() < Player::Energy().MaxEnergy();
-  return bonus.type != AwardType::expedition_recharge || Player::ExpeditionEnergy().Value() < Player::ExpeditionEnergy().MaxEnergy();
+  if (bonus.type == AwardType::recharge) return Player::Energy().Missing() > 0;
+  return bonus.type != AwardType::expedition_recharge || Player::ExpeditionEnergy().Missing() > 0;
 }
 
 void Give(const Resource& bonus) {

@@ -99,6 +99,7 @@ void ResourceItem::Buy() {
     if (cost->type == AwardType::cash) track = EconomyWindows::Current().TrackBuyItem(*needResource.id, cost->count);
   }
   PayData how{.purpose = needResource.type == AwardType::money ? PaymentPurpose::Coins : PaymentPurpose::Material};
+  how.isWanted = [row = Ref(this)] { return row && row->needResource.count > 0; };
   auto onBought = [track](BuyResult result) {
     if (result == BuyResult::Success) track();
   };

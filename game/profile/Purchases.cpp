@@ -26,6 +26,19 @@ BuyResult PayToBuyResult(PayResult result) {
 
 bool IsExchanged(AwardType type) { return type == AwardType::money || type == AwardType::material; }
 
+void BuyItem(CurrencyManager& currencies, const Resource& item, bool giveAward, Callback<BuyResult> action,
+             std::function<bool()> isWanted) {
+  BuyResult possible = currencies.CanBuyItem(*item.id, item.count);
+  if (possible != BuyResult::Success) return action(possible);
+  Callback<PayResult> onPaid(&currencies, [&currencies, item, giveAward, action](PayResult result) {
+    if (result == PayResult::Success) currencies.ChargeResource(item, giveAward);
+    action(PayToBuyResult(result));
+  });
+  PayData data{.purpose = item.id == waterItem ? PaymentPurpose::Water : PaymentPurpose::Material, .item = item};
+  data.isWanted = std::move(isWanted);
+  currencies.TryToUseResources({*CurrencyManager::GetItemResourcePrice(*item.id, item.count)}, onPaid, data);
+}
+
 }  // namespace
 
 BuyResult CurrencyManager::CanBuyItem(int itemId, int count) const {
@@ -41,18 +54,11 @@ BuyResult CurrencyManager::CanBuyItem(int itemId, int count) const {
 }
 
 void CurrencyManager::TryToBuyItem(const Resource& item, bool giveAward, Callback<BuyResult> action) {
-  BuyResult possible = CanBuyItem(*item.id, item.count);
-  if (possible != BuyResult::Success) return action(possible);
-  Callback<PayResult> onPaid(this, [this, item, giveAward, action](PayResult result) {
-    if (result == PayResult::Success) ChargeResource(item, giveAward);
-    action(PayToBuyResult(result));
-  });
-  PayData data{.purpose = item.id == waterItem ? PaymentPurpose::Water : PaymentPurpose::Material, .item = item};
-  TryToUseResources({*GetItemResourcePrice(*item.id, item.count)}, onPaid, data);
+  BuyItem(*this, item, giveAward, std::move(action), {});
 }
 
 void CurrencyManager::TryToBuyResource(const Resource& resource, Callback<BuyResult> action, PayData data) {
-  if (resource.IsItem()) return TryToBuyItem(resource, false, action);
+  if (resource.IsItem()) return BuyItem(*this, resource, false, std::move(action), std::move(data.isWanted));
   if (!IsExchanged(resource.type)) {
     Report::Error(fmt::format("CurrencyManager: TryToBuyResource: not implemented for {}", NameOf(resource.type)));
     return action(BuyResult::NotImplemented);

@@ -63,7 +63,7 @@ void ExpeditionEnergyWindow::Buy(const ItemData& item, Vector2 buttonPosition) {
     if (window) window->Give(item.bonus, buttonPosition);
     else AwardController::GiveAwards(item.bonus);
   };
-  Player::Currencies().TryToUseResources({*item.price}, {data.Energy.Get(), onPaid}, {.purpose = PaymentPurpose::Energy});
+  Player::Currencies().TryToUseResources({*item.price}, {data.Energy.Get(), onPaid}, {.item = Resource(ItemResourceType(item.id), 1)});
 }
 
 void ExpeditionEnergyWindow::Give(const std::vector<Resource>& bonus, Vector2 from) {
