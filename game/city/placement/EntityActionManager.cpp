@@ -9,6 +9,7 @@
 #include "game/ui/GreatMoment.h"
 #include "game/ui/ITutorials.h"
 #include "game/ui/JourneyScreen.h"
+#include "game/ui/MessageWindow.h"
 #include "game/ui/UIController.h"
 #include "game/ui/WindowManager.h"
 
@@ -45,12 +46,15 @@ struct Turn {
   ~Turn() { --waiting; }
 };
 
+bool MustWaitForWindow(const EntityActionManager& actions) { return MustWait(actions) && !IsAnyWindowOpen(); }
+bool MustWaitForMap(const EntityActionManager& actions) { return MustWait(actions) || IsAnyWindowOpen(); }
+
 // In a row one piece follows the other within a frame.
-Routine OpenWhenFree(Ref<EntityActionManager> actions, Callback<> open, bool mayCover) {
+Routine OpenWhenFree(Ref<EntityActionManager> actions, Callback<> open, std::function<bool(const EntityActionManager&)> mustWait) {
   {
     Turn turn;
     do co_await NextFrame();
-    while (actions && MustWait(*actions) && !(mayCover && IsAnyWindowOpen()));
+    while (actions && mustWait(*actions));
   }
   if (actions) open();
 }
@@ -112,7 +116,7 @@ void EntityActionManager::CancelCurrentAction() {
 void EntityActionManager::WhenHandIsFree(Callback<> open) {
   auto* actions = CurrentActions();
   if (!actions || (!MustWait(*actions) && Turn::waiting == 0)) return open();
-  MainController::Instance()->Start(OpenWhenFree(actions, std::move(open), false));
+  MainController::Instance()->Start(OpenWhenFree(actions, std::move(open), MustWait));
 }
 
 bool EntityActionManager::MayAnswer() {
@@ -122,7 +126,17 @@ bool EntityActionManager::MayAnswer() {
 
 void EntityActionManager::OverWindowOrWhenHandIsFree(Callback<> open) {
   if (MayAnswer()) open();
-  else MainController::Instance()->Start(OpenWhenFree(CurrentActions(), std::move(open), true));
+  else MainController::Instance()->Start(OpenWhenFree(CurrentActions(), std::move(open), MustWaitForWindow));
+}
+
+void EntityActionManager::Tell(const std::string& answer) {
+  OverWindowOrWhenHandIsFree(Callback<>::OfValues([answer] {
+    if (UIController::Instance()) MessageWindow::MakeOkMessage(answer);  // an error screen has no windows
+  }));
+}
+
+void EntityActionManager::IntoFreeHand(Callback<> take) {
+  MainController::Instance()->Start(OpenWhenFree(CurrentActions(), std::move(take), MustWaitForMap));
 }
 
 void EntityActionManager::UpdateNearestView(const Ref<EntityBehaviour>& underAction) {

@@ -47,6 +47,9 @@ class EntityActionManager : public Living {
   static void WhenHandIsFree(Callback<> open);
   // For an answer that comes late: it may also open over another window, which may be a question about what he holds.
   static void OverWindowOrWhenHandIsFree(Callback<> open);
+  static void Tell(const std::string& answer);  // so
+  // For what comes into his hand by itself: a window over the map would hide it.
+  static void IntoFreeHand(Callback<> take);
   static bool MayAnswer();  // now
 
   // Pieces that join show whether one of them is on the move.

@@ -289,9 +289,11 @@ void EntityPlaceManager::PlaceEntityFromItemOneByOne(std::vector<int> itemIds) {
   MapController::Instance()->Start(PlaceInTurn(std::move(itemIds)));
 }
 
-// Until the player lets one go. The next one of a kind comes into his hand by itself.
+// Until the player lets one go. The next one of a kind comes into his hand by itself. He may have travelled since he got them: what can't
+// stand where he is now stays with his things.
 Routine EntityPlaceManager::PlaceInTurn(std::vector<int> itemIds) {
   for (int itemId : itemIds) {
+    if (!AwardController::CanBePlacedHere(ItemResource(itemId, 1))) continue;
     bool isThere = currentBehaviourUnderAction && FromItemId == itemId;
     Ref<EntityBehaviour> before = currentBehaviourUnderAction;
     if (!isThere) PlaceEntityFromItem(itemId);

@@ -1,10 +1,10 @@
 #include "game/features/settings/LanguageSettings.h"
 
 #include "game/base/MainController.h"
+#include "game/city/placement/EntityActionManager.h"
 #include "game/config/Localization.h"
 #include "game/features/settings/LanguageButtons.h"
 #include "game/rules/OuterSite.h"
-#include "game/ui/MessageWindow.h"
 
 namespace {
 
@@ -44,5 +44,5 @@ Routine LanguageSettings::Change(Language language, Ref<LanguageSettings> page, 
   if (button) button->ShowWait(false);
   if (!failure) co_return;
   Report::Error(failure);
-  MessageWindow::MakeOkMessage(Localization::Loc("#LANGUAGE_FAILED"));
+  EntityActionManager::Tell(Localization::Loc("#LANGUAGE_FAILED"));
 }

@@ -44,7 +44,8 @@ int RateAppController::LaterCount() { return int(NumberAt(LATER_ANSWER_COUNT_KEY
 void RateAppController::Init() {
   CutSceneManager::Current()->OnSceneClosed.On(this, [this](int id) {
     if (id != SCENE_BEFORE || IsAppRated()) return;
-    freeScreen = Windows().NoWindowsInQueueOrOpenObservable().On(this, &RateAppController::ShowWindow);  // a new level comes first
+    auto ask = [this] { EntityActionManager::WhenHandIsFree({this, &RateAppController::ShowWindow}); };
+    freeScreen = Windows().NoWindowsInQueueOrOpenObservable().On(this, ask);  // a new level comes first
   });
   if (IsAppRated() || !Preferences::Has(TIMER_END_KEY) || LaterCount() >= MAX_LATER_ANSWER_COUNT) return;
   auto end = NumberAt(TIMER_END_KEY);

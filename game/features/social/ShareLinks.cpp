@@ -6,6 +6,7 @@
 #include "game/base/LaunchLink.h"
 #include "game/base/MainController.h"
 #include "game/base/Pref.h"
+#include "game/city/placement/EntityActionManager.h"
 #include "game/config/Localization.h"
 #include "game/features/social/SimpleGiftManager.h"
 #include "game/features/social/SocialController.h"
@@ -14,7 +15,6 @@
 #include "game/profile/ProfileLoad.h"
 #include "game/ui/ExtButton.h"
 #include "game/ui/ITutorials.h"
-#include "game/ui/MessageWindow.h"
 
 namespace {
 
@@ -85,7 +85,7 @@ void ShareLinkController::OnResponse(const GetUserHashRequest::Response& respons
   if (response.Hash.empty()) return;
   Input::SetClipboard(DeepLinkController::LinkOf(response.Hash) + "\n" + Localization::Loc("#MOBILE_INVITE_TO_PLAY_DEFAULT") + "\n" +
                       Localization::Loc("#MOBILE_INVITE_TO_PLAY_DEFAULT_CONT"));
-  MessageWindow::MakeOkMessage(Localization::Loc("#INVITATION_COPIED"));
+  EntityActionManager::Tell(Localization::Loc("#INVITATION_COPIED"));
 }
 
 void ShareLinkButton::OnCreate() {

@@ -3,6 +3,7 @@
 #include "game/base/KnownRecords.h"
 #include "game/base/MainController.h"
 #include "game/city/loading/LoaderManager.h"
+#include "game/city/placement/EntityActionManager.h"
 #include "game/config/Localization.h"
 #include "game/features/social/FriendRequests.h"
 #include "game/features/social/SocialController.h"
@@ -10,7 +11,6 @@
 #include "game/net/PushMessenger.h"
 #include "game/profile/ProfileController.h"
 #include "game/profile/ProfileLoad.h"
-#include "game/ui/MessageWindow.h"
 
 namespace {
 
@@ -142,9 +142,9 @@ void SimpleGiftManager::StartExecuting() {
 void SimpleGiftManager::UseCode(const std::string& code) {
   Send<UseCodeRequest>(code, true, Callback<Json::Object>(this, [this](const Json::Object& answer) {
                          bool isGone = answer.Find("error") || !answer.Find("id");  // nobody knows it, or it has been used
-                         if (isGone) return MessageWindow::MakeOkMessage(Localization::Loc("#GIFT_CODE_USED"));
+                         if (isGone) return EntityActionManager::Tell(Localization::Loc("#GIFT_CODE_USED"));
                          GiftRecord record;
-                         ReadJson(Json(answer), record);
+                         if (!ReadOrLeaveOut("gifts", [&] { ReadJson(Json(answer), record); })) return;
                          if (record.origin)
                            Add(std::make_shared<SimpleGiftMessage>(record.id, Make(*record.origin), TimeOf(record.createdAt)), false);
                        }));

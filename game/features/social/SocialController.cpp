@@ -16,7 +16,6 @@
 #include "game/profile/ProfileController.h"
 #include "game/profile/ProfileLoad.h"
 #include "game/ui/ITutorials.h"
-#include "game/ui/MessageWindow.h"
 #include "game/ui/WindowManager.h"
 
 namespace {
@@ -157,7 +156,7 @@ void SocialController::OnInvitation(const Json::Object& answer) {
   auto* info = ObjectIn(answer, "hashInfo");
   auto end = info ? Member<int64_t>(*info, "expiration") : 0;
   if (!info || MainController::Instance()->TimeManager()->ServerTimestampToClientTime(end) < Clock::Now()) {
-    return MessageWindow::MakeOkMessage(Localization::Loc("#MOBILE_INVITE_TO_PLAY_EXPIRED"));
+    return EntityActionManager::Tell(Localization::Loc("#MOBILE_INVITE_TO_PLAY_EXPIRED"));
   }
   int playerId = NeededMember<int>(*info, "player_id");
   Friend* known = GetFriendById(playerId);
