@@ -90,6 +90,10 @@ bool SkinsController::HaveSkins(int entityId) const {
   return std::ranges::any_of(owned, [entityId](auto& skin) { return Find(skin.skinId)->entityId == entityId; });
 }
 
+bool SkinsController::HaveNewSkins(int entityId) const {
+  return std::ranges::any_of(owned, [entityId](auto& skin) { return skin.isNew && Find(skin.skinId)->entityId == entityId; });
+}
+
 bool SkinsController::CanReskin(const Entity& entity) const {
   return entity.SkinData() || !GetAvailableSkinsByEntityId(entity.Data->id).empty();
 }
@@ -127,8 +131,7 @@ void SkinsController::Offer(BuildingEntity& building, bool isOffered) {
 }
 
 void SkinsController::OfferNewSkins(BuildingEntity& building) {
-  auto isForIt = [&](auto& skin) { return skin.isNew && Find(skin.skinId)->entityId == building.Data->id; };
-  if (building.IsBuildingFinished() && std::ranges::any_of(owned, isForIt)) Offer(building, true);
+  if (building.IsBuildingFinished() && HaveNewSkins(building.Data->id)) Offer(building, true);
 }
 
 void SkinsController::OfferNewSkins(int entityId) {

@@ -37,6 +37,7 @@ class SkinsController : public OfPlayer<SkinsController>, public IWardrobe {
   std::vector<const DbSkin*> GetAvailableSkins() const;
   std::vector<const DbSkin*> GetAvailableSkinsByEntityId(int entityId) const;
   bool HaveSkins(int entityId) const;
+  bool HaveNewSkins(int entityId) const;  // which the player hasn't seen yet
   bool CanReskin(const Entity& entity) const;
 
   void SetSkin(Entity& entity, const DbSkin& skin);

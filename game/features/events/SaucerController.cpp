@@ -2,6 +2,7 @@
 
 #include "game/assets/ResourcesManager.h"
 #include "game/base/AtStart.h"
+#include "game/city/entities/EntityController.h"
 #include "game/city/map/MapController.h"
 #include "game/city/placement/CameraBehaviour.h"
 #include "game/city/placement/EntityActionManager.h"
@@ -44,11 +45,15 @@ void SaucerController::Init() {
   Windows().NoWindowsInQueueOrOpenRxProperty().On(this, arrive);
   TutorialController::Instance()->NoTutorialInQueueOrOpenRxProperty().On(this, arrive);
   if (InTimeTutorialController::IsCompleted(InTimeTutorialController::UFO_CAN_INVITE)) return;
-  Player::Events().OnBuildingFinished.On(this, [](const Ref<BuildingEntity>& building) {
-    if (!building || building->Data->id != EntityID::CORALINES_LAB) return;
+  auto teach = [] {
     InTimeTutorialController::TryStartOneShotTutorial(
         InTimeTutorialController::UFO_CAN_INVITE, [] { return std::make_shared<UfoInviteTutorial>(EntityID::CORALINES_LAB); }, true);
+  };
+  Player::Events().OnBuildingFinished.On(this, [teach](const Ref<BuildingEntity>& building) {
+    if (building && building->Data->id == EntityID::CORALINES_LAB) teach();
   });
+  // The game may have ended before its quiet moment came.
+  if (Player::City().HaveEntity(EntityID::CORALINES_LAB, true, false, 1)) teach();
 }
 
 bool SaucerController::IsInvited() const { return Player::Vars().GetVar<bool>(CLIENTVAR_UFO_NAME); }
@@ -102,6 +107,7 @@ void SaucerController::Appear() {
 }
 
 void SaucerController::Invite(const Entity& lab) {
+  InTimeTutorialController::SetCompleted(InTimeTutorialController::UFO_CAN_INVITE);  // nobody needs to show him how any more
   Player::Vars().SaveVar(CLIENTVAR_UFO_NAME, Json(true));
   Check();
   if (!saucer) return;

@@ -95,7 +95,8 @@ void ProductionWindow::OnClose() {
 
 void ProductionWindow::SetTutorial(IWindowStep& step, int productionId, TutorialStepInfo) {
   auto row = productionItems.find(productionId);
-  if (row == productionItems.end()) return step.EndCurrentTutorial();
+  bool canBeMade = row != productionItems.end() && row->second->Object().Find<Button>()->Interactable();
+  if (!canBeMade) return step.EndCurrentTutorial();
   SceneObject& element = row->second->Object();
   ScrollRectExt::ImmediateScrollTo(*list, RectTransform::Of(element));
   row->second->OnChosen.On(step.UntilEnd(), [&step] { step.Finish(); });

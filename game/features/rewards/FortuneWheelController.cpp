@@ -1,6 +1,6 @@
 #include "game/features/rewards/FortuneWheelController.h"
 
-#include "engine/base/JsonMembers.h"
+#include "game/base/KnownRecords.h"
 #include "game/base/MainController.h"
 #include "game/city/entities/ConsumersManager.h"
 #include "game/city/placement/EntityActionManager.h"
@@ -22,18 +22,6 @@ namespace {
 ShowAdManager& Ads() { return *MainController::Instance()->ShowAdManager; }
 
 }  // namespace
-
-std::vector<FortuneWheelAward> FortuneWheelAward::ListFrom(const Json* json) {
-  std::vector<FortuneWheelAward> awards;
-  auto* list = json ? json->As<Json::Array>() : nullptr;
-  for (auto& entry : list ? *list : Json::Array()) {
-    auto* record = entry.As<Json::Object>();
-    auto* name = record && record->Find("type") ? record->Find("type")->As<std::string>() : nullptr;
-    auto type = name ? TryValueNamed<FortuneWheelAwardType>(*name) : std::nullopt;
-    if (type) awards.push_back({*type, Member<int>(*record, "itemId"), Member<int>(*record, "count"), Member<bool>(*record, "needItem")});
-  }
-  return awards;
-}
 
 Resource FortuneWheelAward::ToResource() const {
   switch (Type) {
@@ -60,6 +48,7 @@ FortuneWheelController::FortuneWheelController(const Json::Object* luckyWheel, c
     messages->Subscribe(PushMessenger::MessageType::imessage, {this, [this](const Json::Object&) { UpdateData(); }});
     messages->OnUpdateData.On(this, &FortuneWheelController::UpdateData);
   }
+  NetworkController::Instance()->OnLeaving.On(this, [this] { SetWatched(false); });  // quests count what has landed
   ConsumersManager::Current()->OnNeedsUpdated.On(this, &FortuneWheelController::CheckNeededItems);
   Player::Held().OnItemCountChanged.On(this, [this](int, int, int) { CheckNeededItems(); });
 }
@@ -89,6 +78,7 @@ void FortuneWheelController::Spin(Callback<bool> callback) {
   }
   PayData payment;
   payment.purpose = PaymentPurpose::Ticket;
+  payment.isWanted = [this] { return GetTicketItemCount() == 0; };
   auto onPaid = [this, callback](PayResult result) {
     if (result == PayResult::Success) Send("cash");
     callback(result == PayResult::Success);
@@ -104,7 +94,7 @@ void FortuneWheelController::Send(const char* spinMethod) {
 // Another prize may still wait for the player's nod.
 void FortuneWheelController::OnSpun(const Json::Object& answer) {
   ApplyCurAward();
-  curAwards = FortuneWheelAward::ListFrom(answer.Find("awards"));
+  curAwards = KnownRecords<FortuneWheelAward>(answer, "awards");
   currentSectorId = Member<int>(answer, "sector_id");
   OnSpinWheelFinished.Raise();
   ReadWheel(answer);
@@ -132,16 +122,18 @@ void FortuneWheelController::ReadWheel(const Json::Object& data) {
   auto* list = json ? json->As<Json::Array>() : nullptr;
   if (!list) return;
   for (auto& sector : *list) {
-    if (auto* record = sector.As<Json::Object>()) sectors.push_back(FortuneWheelAward::ListFrom(record->Find("awards")));
+    if (auto* record = sector.As<Json::Object>()) sectors.push_back(KnownRecords<FortuneWheelAward>(*record, "awards"));
   }
 }
 
 // The server may have turned the wheel for somebody who was away.
 void FortuneWheelController::ShowGrantedAwards(const Json::Object& data) const {
   auto* awards = ObjectIn(data, "awards");
+  if (!awards) return;
   std::vector<Resource> granted;
-  for (auto& award : FortuneWheelAward::ListFrom(awards ? awards->Find("imessage") : nullptr)) granted.push_back(award.ToResource());
+  for (auto& award : KnownRecords<FortuneWheelAward>(*awards, "imessage")) granted.push_back(award.ToResource());
   if (granted.empty()) return;
+  if (isWatched) return ProfileController::Instance()->AddResources(granted);  // it may pay for the next turn
   auto window =
       std::make_shared<FortuneWheelRewardData>(granted, true, Localization::Loc("#COMEBACK_AWARD_HEADER"),
                                                Localization::Loc("#MOBILE_FORTUNE_IMESSAGE_REWARD"), RewardWindow::DropOnMapCallback);

@@ -17,8 +17,15 @@ struct FortuneWheelAward {
   int ItemId = 0, Count = 0;
   bool IsNeedItem = false;  // the player is looking for it
 
-  static std::vector<FortuneWheelAward> ListFrom(const Json* json);  // those of a kind that the game knows
   Resource ToResource() const;
+
+  template <class Fields>
+  void Describe(Fields& f) {
+    f("type", Type, Required);
+    f("itemId", ItemId);
+    f("count", Count);
+    f("needItem", IsNeedItem);
+  }
 };
 
 // The wheel of fortune as the server gives it. The server decides which sector wins and what it pays; here a turn is paid for, and the prize

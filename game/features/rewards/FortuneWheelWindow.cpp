@@ -1,10 +1,12 @@
 #include "game/features/rewards/FortuneWheelWindow.h"
 
 #include "engine/base/Waits.h"
+#include "engine/input/EventSystem.h"
 #include "game/assets/AudioController.h"
 #include "game/assets/ResourcesManager.h"
 #include "game/base/MainController.h"
 #include "game/config/Localization.h"
+#include "game/features/tutorials/InTimeTutorialController.h"
 #include "game/profile/ClientVars.h"
 #include "game/profile/CurrencyCounter.h"
 #include "game/profile/Player.h"
@@ -23,6 +25,7 @@ std::string Gain(int count) { return "+" + ChangingCounter::Format(count); }
 bool FortuneWheelRules::TryShow() {
   if (Player::Vars().GetVar<int>(CLIENT_VARS_KEY) == 1) return false;
   Player::Vars().SaveVar(CLIENT_VARS_KEY, 1);
+  InTimeTutorialController::SetCompleted(InTimeTutorialController::SHOW_FORTUNE_WHEEL);  // nobody needs to show him the way any more
   Object().SetActive(true);
   SetStep(0);
   return true;
@@ -241,6 +244,7 @@ void FortuneWheelWindow::OnPrizeOk() {
   HelpButton->SetInteractable(true);
   RefreshWheelData();
   Start(PrizeDisappears());
+  EventSystem::IgnoreSecondTap();  // which would start a film
   RotationHelper->SetReady();
 }
 

@@ -74,7 +74,7 @@ void InTimeTutorialController::TryStartOneShotTutorial(const std::string& key, c
 }
 
 void InTimeTutorialController::Begin(const std::string& key, const Creator& tutorialCreator) {
-  auto lesson = tutorialCreator();
+  auto lesson = IsCompleted(key) ? nullptr : tutorialCreator();  // he may have found out by himself
   if (!lesson || lesson->IsEmpty()) {
     underway.erase(key);
     return;
@@ -121,8 +121,11 @@ void InTimeTutorialController::Init() {
     if (gain > 0) PlaceFromWarehouse(itemId);
   });
   SkinsController::Current()->OnNewSkin.On(this, [](int entityId) {
-    TryStartOneShotTutorial(
-        SHOW_NEW_SKIN, [entityId] { return std::make_shared<ShowNewSkinTutorial>(entityId); }, true);
+    auto make = [entityId] {
+      bool isStillNew = SkinsController::Current()->HaveNewSkins(entityId);
+      return isStillNew ? std::make_shared<ShowNewSkinTutorial>(entityId) : nullptr;
+    };
+    TryStartOneShotTutorial(SHOW_NEW_SKIN, make, true);
   });
   MainController::Instance()->InputManager->OnInputModeChanged.On(this, [](InputMode mode) {
     if (mode != InputMode::Building) return;

@@ -168,9 +168,10 @@ void TutorialController::OnNotEnough(const std::vector<Resource>& price) {
   EndCurrentTutorial();
 }
 
-// A script that travels goes on where it arrives.
-void TutorialController::OnLocationStartLoad() {
-  if (!currentTutorial) return;
+// A script that travels goes on where it arrives. What waits at home has nothing to show in a friend's city.
+void TutorialController::OnLocationStartLoad(bool isFriend) {
+  if (std::exchange(isVisiting, isFriend) != isFriend) std::swap(queue, elsewhere);
+  if (!currentTutorial) return CheckQueue();
   auto& steps = currentTutorial->CurrentSteps();
   bool isTravelling = (currentStep && currentStep->SurvivesLocationLoad()) || (step < steps.size() && steps[step]->SurvivesLocationLoad());
   if (!isTravelling) EndCurrentTutorial();

@@ -57,7 +57,7 @@ void TutorialController::Init() {
         if (!entity || entity->IsometricData->Action == MoveEntityAction::None) CheckQueue();
       },
       {}, [](std::exception_ptr error) { Report::Error(error); });
-  maps.Map->OnLocationStartLoad.On(this, [this](const std::string&, bool) { OnLocationStartLoad(); });
+  maps.Map->OnLocationStartLoad.On(this, [this](const std::string&, bool isFriend) { OnLocationStartLoad(isFriend); });
   Player::Currencies().OnNotEnoughToBuy.On(this, &TutorialController::OnNotEnough);
   if (hole) return;
   try {
@@ -105,8 +105,9 @@ void TutorialController::StartTutorialAfterWindowsShown(Tutorial tutorial) {
     Windows().LastWindowClosedObservable().First().On(this, [this, tutorial] { StartTutorialAfterWindowsShown(tutorial); });
     return;
   }
-  auto start = [this, tutorial] {
-    if (Windows().IsAnyWindowInQueueOrOpen()) StartTutorialAfterWindowsShown(tutorial);
+  auto start = [this, tutorial, wasVisiting = isVisiting] {
+    if (isVisiting != wasVisiting) elsewhere.push_back(tutorial);  // a journey has closed the last window
+    else if (Windows().IsAnyWindowInQueueOrOpen()) StartTutorialAfterWindowsShown(tutorial);
     else StartTutorial(tutorial, true);
   };
   EntityActionManager::WhenHandIsFree({this, start});

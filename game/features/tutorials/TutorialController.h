@@ -96,7 +96,7 @@ class TutorialController : public SingletonBehaviour<TutorialController>, public
   void ShowAssist();
   void DestroyAssist();
   void OnWindowClosed();
-  void OnLocationStartLoad();
+  void OnLocationStartLoad(bool isFriend);
   void OnNotEnough(const std::vector<Resource>& price);
   void RefreshNoTutorials() { noTutorials.Next(!IsAnyTutorOpenOrInQueue()); }
 
@@ -105,6 +105,8 @@ class TutorialController : public SingletonBehaviour<TutorialController>, public
   std::shared_ptr<TutorialStep> currentStep;
   size_t step = 0;  // the next one
   std::deque<Tutorial> queue;
+  std::deque<Tutorial> elsewhere;  // what waits at home while the player visits a friend, and the other way round
+  bool isVisiting = false;
   Ref<Hole> hole;
   Ref<TutorialAssistElement> currentAssistElement;
   std::shared_ptr<TutorialAssistData> oldAssistData;

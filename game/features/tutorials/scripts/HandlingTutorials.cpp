@@ -24,10 +24,12 @@ using InTime = InTimeTutorialController;
 
 constexpr int fortuneWheel = 376;
 
-// The nearest one, which may stand in another location. False if there is no such building, and then there is no lesson.
+// The nearest one that can be lifted now, which may stand in another location. False if there is no such building, and then there is no
+// lesson.
 bool AddLongPress(BaseTutorial& script, bool EntityMapData::*canBe, const char* words) {
   EntitySearchEngine engine{.stored = false, .entityType = EntityType::Building, .nearest = true};
   engine.dataCondition = [canBe](const EntityData& data) { return data.mapData.*canBe; };
+  engine.entityCondition = [](const Entity& one) { return one.IsMovable() && TutorialLibraryHelper::CanBeReached(one); };
   auto* entity = engine.FindExisting();
   if (!entity) return false;
   TutorialLibraryHelper::AddTravelStepsIfNeeded(script.CurrentSteps(), *entity);

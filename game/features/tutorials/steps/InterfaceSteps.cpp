@@ -40,7 +40,6 @@ std::shared_ptr<HudTutorialStep> HudTutorialStep::Create(const std::string& way,
   auto step = std::make_shared<HudTutorialStep>(way);
   step->EndCallbackType = ::EndCallbackType::onWindowOpen;
   step->CanPass = canPass;
-  step->isBuildingModeSupported = true;
   return step;
 }
 

@@ -2,6 +2,7 @@
 
 #include "engine/scene/Frame.h"
 #include "game/city/entities/Entity.h"
+#include "game/city/hud/DefHud.h"
 #include "game/city/map/MapController.h"
 #include "game/city/placement/CameraBehaviour.h"
 #include "game/city/views/EntityBehaviour.h"
@@ -10,6 +11,7 @@
 #include "game/features/tutorials/Hole.h"
 #include "game/profile/EventManager.h"
 #include "game/profile/Player.h"
+#include "game/ui/UIController.h"
 
 namespace {
 
@@ -25,6 +27,8 @@ bool IsWhollyInView(const ::Entity& entity) {
 
 void TStepToClickBuilding::Start(::Entity& found) {
   using enum TriggerType;
+  // While the player arranges his city, a tap only lifts what it hits.
+  if (auto* hud = dynamic_cast<DefHud*>(UIController::Instance()->Hud())) hud->BuildingModeOff();
   found.OnEntityStateChanged.On(Life(), [this](const Ref<EntityState>& state) {
     if (state && !IsFinished()) OnState(*state);
   });
@@ -132,6 +136,7 @@ void EntityLongClickTutorialStep::Start(::Entity& found) {
     auto& handler = *EntityBeh->InputHandler();
     handler.OnDown.On(Life(), [this] { ShowUserAssist(false); });
     handler.OnLongClickCancelEvent.On(Life(), [this] { ShowUserAssist(true); });
+    handler.OnUp.On(Life(), [this](bool) { ShowUserAssist(true); });  // a fire may have begun, and nothing lifts a burning house
     handler.OnLongClickSuccess.On(Life(), [this] { Finish(); });
   };
   ScrollTo(placeCam.value_or(found.IsometricData->Position()), {this, ask});
