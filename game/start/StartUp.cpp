@@ -32,6 +32,8 @@
 
 namespace {
 
+constexpr const char* BUILDINGS = "entity/building.ubndl";
+
 void Nothing(StartUp&) {}
 
 void OpenLoadingScreen(StartUp& start) {
@@ -100,12 +102,16 @@ void CheckDownloads(StartUp& start) {
 }
 
 void PreorderBundles(StartUp&) {
-  for (auto* name : {"entity/building.ubndl", "entity/brm_animations_tractor.ubndl"}) BundleManager::Instance().PreorderPrepareBundle(name);
+  for (auto* name : {BUILDINGS, "entity/brm_animations_tractor.ubndl"}) BundleManager::Instance().PreorderPrepareBundle(name);
 }
 
-Routine PrepareBuildings(Ref<StartUp>) {
-  BundlePreparer* buildings = BundleManager::Instance().PrepareBundle("entity/building.ubndl");
-  if (buildings) co_await *buildings;
+Routine PrepareBuildings(Ref<StartUp> start) {
+  BundlePreparer* buildings = BundleManager::Instance().PrepareBundle(BUILDINGS);
+  if (!buildings) co_return;
+  co_await *buildings;
+  if (BundleManager::Instance().FindBundleItem(BUILDINGS)->Bundle) co_return;
+  Session::Instance()->ErrorDownload("the buildings have not come");  // a city without houses looks as if all were lost
+  start->GiveUp();
 }
 
 // Nothing waits for these: they come beside the other steps.
@@ -148,6 +154,16 @@ void CheckDatabase(StartUp& start) {
   if (start.database.Result()) return;
   Session::Instance()->End(NetStatus::ConfigsLoadError);
   start.GiveUp();
+}
+
+Routine SyncLanguage(Ref<StartUp> start) {
+  try {
+    Routine sync = Localization::SyncLanguage();
+    co_await std::move(sync);
+  } catch (const std::exception& error) {
+    Session::Instance()->ErrorDownload(error.what());
+    start->GiveUp();
+  }
 }
 
 void ShowPlayerId(StartUp& start) {
@@ -227,7 +243,7 @@ const std::vector<Step<StartUp>>& StartUpSteps() {
       {"DataBaseController.Init", [](StartUp& start) { start.database = DataBaseController::Instance().Init(); }, "m10.2"},
       {"DataBaseController.Init: result", AwaitDatabase, "m10.3"},
       {"DataBaseController.Init: check", CheckDatabase, "m10.7"},
-      {"Localization.SyncLanguage", [](Ref<StartUp>) { return Localization::SyncLanguage(); }, "m11"},
+      {"Localization.SyncLanguage", SyncLanguage, "m11"},
       {"BillingController.Init", "m11.1"},
       {"PurchaseUiController", "m12"},
       {"ProfileController.Init", [](Ref<StartUp> start) { return LoadProfile(start->profile); }, "m12.05"},
@@ -276,11 +292,21 @@ static bool IsHidden(std::string_view step) {
          (step == "PrivacyPolicyWindow" || step == "NewsController.ShowWindow" || step == "LeaderboardsController.StartTracking");
 }
 
+// What fails while the game loads ends the session. Once it has loaded, the others still need their turn.
+static void Do(const Step<StartUp>& step, StartUp& start) {
+  try {
+    step.call(start);
+  } catch (...) {
+    if (!start.main.IsGameLoaded()) throw;
+    Report::Error(std::current_exception(), step.name);
+  }
+}
+
 Routine RunStartUp(Ref<StartUp> start) {
   MainController& main = start->main;
   for (auto& step : StartUpSteps()) {
     if (IsHidden(step.name)) continue;
-    if (step.call) step.call(*start);
+    if (step.call) Do(step, *start);
     if (step.wait) {
       Routine work = step.wait(start);
       co_await std::move(work);

@@ -4,6 +4,7 @@
 
 #include "engine/draw/Graphics.h"
 #include "engine/draw/Window.h"
+#include "engine/input/EventSystem.h"
 #include "engine/input/Input.h"
 #include "engine/scene/Frame.h"
 #include "engine/ui/Image.h"
@@ -229,6 +230,7 @@ void WindowManager::OnStartClose(BaseWindow& window) {
   }
   if (!wasTop) return RefreshBackground();
 
+  EventSystem::IgnoreSecondTap();  // it would close the window below, too, or reach the city
   if (BaseWindow* top = CurrentWindow()) {
     if (window.BackgroundFade) SetBackgroundIndex();
     RunReported([&] { top->WindowComeOnTop(); });
@@ -241,7 +243,8 @@ void WindowManager::OnStartClose(BaseWindow& window) {
 void WindowManager::OnClosed(BaseWindow& window) {
   window.Object().SetActive(false);
   WindowPlace::Of(window).Object().Destroy();
-  if (!IsAnyWindowOpen() && !TryOpenNextWindow(false)) StartCamera();
+  bool isNextHere = !IsLoading() && TryOpenNextWindow(false);  // after a journey it stands before another city
+  if (!IsAnyWindowOpen() && !isNextHere) StartCamera();
   else SetBackgroundIndex();
   bool wasLast = !IsAnyWindowOpen();
   RunReported([&] { OnWindowClosed.Raise(&window); });

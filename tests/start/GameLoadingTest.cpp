@@ -176,6 +176,24 @@ TEST_F(GameLoadingTest, AnErrorLeavesTheGameStandingForThoseAtWork) {
   EXPECT_TRUE(RunUntil(IsLoaded));
 }
 
+TEST_F(GameLoadingTest, WhoFailsAtThePartingKeepsNobodyBack) {
+  ASSERT_TRUE(RunUntil(IsLoaded));
+  NetworkController::Instance()->OnLeaving.On(this, [] { throw std::runtime_error("a listener fell"); });
+  StartController::Instance()->LoadMainScene();
+  EXPECT_TRUE(RunUntil(IsUnloaded));
+  EXPECT_TRUE(RunUntil(IsLoaded));
+}
+
+TEST_F(GameLoadingTest, WhatFailsInALoadedGameLeavesTheOtherStepsTheirTurn) {
+  ASSERT_TRUE(RunUntil(IsLoaded));
+  StartController::Instance()->LoadMainScene();
+  ASSERT_TRUE(RunUntil([] { return MainController::CurrentLoadingTag() == "m20"; }));
+  bool isFullyLoaded = false;
+  MainController::Instance()->OnGameLoaded.On(this, [] { throw std::runtime_error("a listener fell"); });
+  MainController::Instance()->GameFullyLoadedObservable().On(this, [&] { isFullyLoaded = true; });
+  EXPECT_TRUE(RunUntil([&] { return isFullyLoaded; }));
+}
+
 TEST_F(GameLoadingTest, TechnicalWorksCountDownAfterTheSceneIsGone) {
   EndSession<TechWorkScreen>(NetStatus::TechWork, R"({"date": 1700000090, "serverTime": 1700000000})");
   RunUntil([] { return TextIn(Find<TechWorkScreen>().Object(), "Window/Countdown/Time") != "00:00:00"; });

@@ -5,6 +5,7 @@
 #include "engine/files/Files.h"
 #include "game/assets/AssetDestroyer.h"
 #include "game/assets/AssetLoads.h"
+#include "game/assets/BundleManager.h"
 #include "game/assets/HaulProcessor.h"
 #include "game/assets/ResourcesManager.h"
 #include "game/base/DebugController.h"
@@ -27,12 +28,8 @@
 #include "game/city/placement/EntityPlaceManager.h"
 #include "game/city/placement/ExpansionInputManager.h"
 #include "game/city/placement/PlacementRenderer.h"
-#include "game/config/ConfigDbHandler.h"
-#include "game/config/DataBaseController.h"
-#include "game/net/Call.h"
 #include "game/net/NetworkController.h"
 #include "game/profile/Player.h"
-#include "game/rules/records/DbExpeditions.h"
 #include "game/ui/UIController.h"
 
 // After a tag the next step follows a frame later.
@@ -145,7 +142,6 @@ Routine LocationLoad::TellServer() {
     NetworkController::Instance()->ObserveRequest(std::make_unique<GoToLocationRequest>(location.id));
     co_await NextFrame();
   } else if (!isFriend && !AddLocalThings()) {
-    CloseLocationBefore();
     Routine opening = OpenLocation();
     co_await std::move(opening);
   }
@@ -179,30 +175,28 @@ bool LocationLoad::AddLocalThings() {
   return true;
 }
 
-// Who goes further on an expedition leaves the location before behind, if he has ever been there.
-void LocationLoad::CloseLocationBefore() {
-  for (auto& expedition : DataBaseController::Instance().expeditionDB->db.expeditions) {
-    auto here = std::ranges::find(expedition.locations, location.id);
-    if (here == expedition.locations.end()) continue;
-    if (here == expedition.locations.begin() || !Player::Locations().IsOpen(*std::prev(here))) return;
-    NetworkController::Instance()->SendCurrentBatch();
-    return Send<CloseLocationRequest>(*std::prev(here));
-  }
-}
-
+// It opens whether the player arrives or breaks the journey off.
 Routine LocationLoad::OpenLocation() {
-  auto& locations = Player::Locations();
-  auto opened = locations.Open(location.id);
+  auto opened = Player::Locations().Open(location.id);
+  opened.Completed(&map, [&map = map, id = location.id](auto&) {
+    if (Player::Locations().IsOpen(id)) map.expeditionFirstLoad.Next(id);
+  });
   NetworkController::Instance()->SendCurrentBatch();  // the player waits for it
   co_await opened;
-  if (locations.IsOpen(location.id)) map.expeditionFirstLoad.Next(location.id);
 }
 
 void LocationLoad::HideOld() { map.SetVisible(false); }
 
+// The land lies in a bundle of its own. Where that can't be fetched there would be nothing but sky.
 Routine LocationLoad::UpdateBackground() {
   map.IsFriend = isFriend;
-  return map.UpdateBackground(location.id);
+  Routine update = map.UpdateBackground(location.id);
+  co_await std::move(update);
+  auto* land =
+      BundleManager::Instance().FindAssetItem(Background::BACKGROUNDS_FOLDER_PATH + location.id + "/" + location.id + "_background");
+  if (!land || !land->BundleItem || land->BundleItem->Bundle) co_return;
+  isOver = true;
+  NetworkController::Instance()->SetForceReload(NetStatus::DownloadError, "the land of " + location.id + " has not come");
 }
 
 void LocationLoad::SetCurrent() {

@@ -37,7 +37,6 @@ class LocationLoad : public Living {
   void ReplaceInput();
   Routine TellServer();
   bool AddLocalThings();
-  void CloseLocationBefore();
   Routine OpenLocation();
   void EndEditMode();
   void HideOld();

@@ -58,7 +58,7 @@ Routine Background::InstantiateBackground(std::string locationId) {
   auto ground = Instantiate(SeasonFolder(locationId) + locationId + "_pref", &Object());
   background = co_await std::move(ground);
   Shore::current = background ? background->Find<Shore>() : nullptr;
-  if (!ProfileController::Instance()->IsWinter() || locationId != "def") co_return;
+  if (!background || !ProfileController::Instance()->IsWinter() || locationId != "def") co_return;
   Routine snow = ShowSnow();
   co_await std::move(snow);
 }

@@ -110,10 +110,7 @@ void BingoShopEntityItem::Fill() {
 void BingoShopEntityItem::ShowLocationHint() {
   auto text = Localization::LocEx("#SHOP_STANDS_IN", entityData->mapData.LocationNames());
   auto place = Player::Locations().PlaceFor(*entityData);
-  auto travel = [this, place] {
-    Object().FindInParents<BaseWindow>()->Close();
-    MainController::Instance()->LoaderManager().LoadLocationAsync(*place, false);
-  };
+  auto travel = [place] { MainController::Instance()->LoaderManager().LoadLocationAsync(*place, false); };
   HintPanel::CreateHint(*hintButton, text, HintPanel::LOCATION_TEMPLATE_PATH, place ? Callback<>(this, travel) : nullptr);
 }
 

@@ -12,6 +12,7 @@
 #include "game/city/views/EntityBehaviour.h"
 #include "game/city/views/EntityView.h"
 #include "game/config/Localization.h"
+#include "game/net/NetworkController.h"
 #include "game/profile/CurrencyManager.h"
 #include "game/profile/Player.h"
 #include "game/ui/HintPanels.h"
@@ -53,7 +54,11 @@ Routine Approach(Ref<GhostEntity> ghost, Callback<> onShot) {
   camera.ZoomCameraTo(scale * camera.Camera().OrthographicSize(), duration);
   camera.ScrollCameraTo(target, duration);
   co_await Seconds(duration);
-  if (!ghost || !ghost->EntityBehaviour) co_return BlockMap(false);
+  // Another window may have come first.
+  if (!ghost || !ghost->EntityBehaviour || ui.WindowManager().IsAnyWindowInQueueOrOpen()) {
+    camera.ZoomCameraToValidZoom();
+    co_return BlockMap(false);
+  }
   ui.WindowManager().AddWindowToQueue(PhotoShootWindow::TEMPLATE_PATH, PhotoShootData{ghost, std::move(onShot)});
 }
 
@@ -171,6 +176,13 @@ Routine PhotoShootWindow::ShowPrint() {
   Tween::Rotate(*view, 4, 0.3f).SetEase(Ease::OutBack).BindTo(this);
   co_await Seconds(untilItCloses);
   Close();
+}
+
+// The energy that it costs would come back to the player while he is away, and not to the server, which hasn't heard of it.
+void PhotoShootWindow::OnApplicationPause(bool paused) {
+  if (!paused || !isPaid) return;
+  Close(true);
+  NetworkController::Instance()->SendCurrentBatch();
 }
 
 void PhotoShootWindow::TellShot() {

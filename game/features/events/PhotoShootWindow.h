@@ -21,6 +21,7 @@ class PhotoShootWindow : public DataWindow<PhotoShootData> {
 
   void Init(PhotoShootData given) override;
   void OnClose() override;
+  void OnApplicationPause(bool paused) override;
   void Roll();
 
   // The segments in a row on which the drum may stop: the first that show the damage, or what comes next to it.

@@ -41,8 +41,9 @@ std::chrono::duration<double> ExpeditionCharacterTooltip::GetDuration() const {
   return std::chrono::duration<double>(double(letters) * ONE_LETTER_TIME * 2 + DEF_DURATION);
 }
 
+// Who leaves the expedition while somebody speaks leaves his words behind, too.
 void ExpeditionCharacterTooltip::OnLateUpdate() {
-  if (!character) return;
+  if (!character) return Close();
   auto& own = RectTransform::Of(Object());
   auto& ui = *UIController::Instance();
   Vector2 toMiddle = own.Size() * (0.5f - own.Pivot());

@@ -16,7 +16,9 @@ namespace {
 const std::vector<DbExpedition>& Table() { return DataBaseController::Instance().expeditionDB->db.expeditions; }
 const DbLocation& LocationData(const std::string& id) { return DataBaseController::Instance().GetLocationData(id); }
 
+// The server closes only what it has opened: the player may never have been there.
 void CloseInADay(const std::string& locationId) {
+  if (Player::Locations().IsOpen(locationId)) Send<CloseLocationRequest>(locationId);
   Player::Locations().GetLocationModel(locationId).MakeCloseTimer(Clock::Now() + ExpeditionsController::CLOSE_LOCATION_COOLDOWN);
 }
 
@@ -55,10 +57,7 @@ void ExpeditionsController::CheckExpeditionsForFinish(bool init) {
     if (description.locations.empty() || (hasStarted && known->second->State == ExpeditionState::Finished)) continue;
     auto& last = LocationData(description.locations.back());
     if (!last.finishQuest || !IQuests::Current().IsQuestFinished(*last.finishQuest)) continue;
-    if (hasStarted && !init) {
-      CloseInADay(last.id);
-      Send<CloseLocationRequest>(last.id);
-    }
+    if (hasStarted && !init) CloseInADay(last.id);
     (hasStarted ? *known->second : AddExpedition(description)).Finish(init);
   }
 }
@@ -69,7 +68,7 @@ CustomExpedition& ExpeditionsController::AddExpedition(const DbExpedition& descr
   return *(Expeditions[description.id] = make(description));
 }
 
-// Whoever goes further leaves the map before behind. The server knows it from the load.
+// Whoever goes further leaves the map before behind.
 void ExpeditionsController::OnExpeditionFirstLoad(const std::string& locationId) {
   auto* expedition = GetExpedition(locationId);
   if (!expedition) return;

@@ -141,11 +141,11 @@ void LocationBuildingWindow::PointAtBuilding() {
   if (IsElsewhere()) TooltipController::HideTooltip(*behaviour, true);  // the arrow stands in its place
 }
 
+// The journey closes it. Before that, the next window would open and go with it, unseen.
 void LocationBuildingWindow::Travel() {
   GoButton->SetInteractable(false);
   std::string location = data.Entity->Location;
   Clear();
-  Close();
   if (TheMap().IsFriend) FriendProfileController::Instance()->LeaveFriendCity();
   else MainController::Instance()->LoaderManager().LoadLocationAsync(location, false);
 }

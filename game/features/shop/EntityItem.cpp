@@ -137,10 +137,7 @@ void BaseEntityItem::Buy() {
 }
 
 void BaseEntityItem::Unlock() {
-  PayData payment;
-  payment.purpose = PaymentPurpose::Shop;
-  payment.entityId = entityData->id;
-  City().TryToUnlockEntityByCash(entityData->id, {this, [this](PayResult) { ShowState(); }}, payment);
+  City().TryToUnlockEntityByCash(entityData->id, {this, [this](PayResult) { ShowState(); }}, {.purpose = PaymentPurpose::Shop});
 }
 
 // What the player can do about it elsewhere: the key of its name.
@@ -158,16 +155,17 @@ std::optional<std::string> BaseEntityItem::WayOn() const {
   }
 }
 
+// A journey closes the shop by itself. Before that, the next window would open and go with it, unseen.
 void BaseEntityItem::Show() {
-  Object().FindInParents<ShopWindow>()->Close();
-  if (state == ShopEntryState::NoLand) {
-    ExpansionInputManager::LeadToLand();
-  } else if (state == ShopEntryState::NotHere) {
+  auto* shop = Object().FindInParents<ShopWindow>();
+  if (state == ShopEntryState::NoLand) return shop->Close(), ExpansionInputManager::LeadToLand();
+  if (state == ShopEntryState::NotHere) {
     MainController::Instance()->LoaderManager().LoadLocationAsync(*Locations().PlaceFor(*entityData), false);
   } else {
     int id = state == ShopEntryState::Closed ? *LocationsController::LockObject(Here()) : entityData->id;
     if (Entity* building = City().GetEntityByEntityId(id, true)) LocationsController::LeadTo(*building);
   }
+  shop->Close();
 }
 
 void BaseEntityItem::ShowHint() {
