@@ -84,7 +84,7 @@ void BuyInAppButton::SetData(const std::string& id) {
   StopRoutines();
   inAppId = id;
   auto& billing = BillingController::Instance();
-  spinner->SetWaiting(!billing.IsInitialized());
+  spinner->SetWaiting(!billing.IsInitialized() || PeriodAwardController::Current()->IsPaidFor(inAppId));
   if (!billing.IsInitialized()) return;
   auto* product = billing.GetProduct(inAppId);
   priceText->SetText(product ? product->priceText : "");
@@ -103,9 +103,9 @@ void BuyInAppButton::OnBuyClick() {
 Routine BuyInAppButton::AwaitResult(Ref<BuyInAppButton> button, RequestResult<PurchaseResult> result) {
   button->spinner->SetWaiting(true);
   button->OnStartBuy.Raise();
-  co_await result;
+  PurchaseResult bought = co_await result;
   if (!button) co_return;
-  button->spinner->SetWaiting(false);
+  button->spinner->SetWaiting(bought.Status == PurchaseStatus::Success);  // until the offer shows as bought
   button->OnBuyResult.Raise();
 }
 

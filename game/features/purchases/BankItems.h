@@ -134,6 +134,7 @@ class BuyInAppButton : public Component {
   void SetData(const std::string& id);
   void Refresh() { SetData(inAppId); }  // the store has come
   void OnBuyClick();
+  bool IsBuying() const { return BillingController::Instance().GetPurchaseResult(inAppId).has_value(); }
 
   void OnStart() override;
 

@@ -47,6 +47,8 @@ void BankWindow::Init(BankType type) {
   else {
     shop.OnBankOpens.Raise();
     AppStore::Instance().OnPurchased.On(this, [this](const StoreProduct&) { Say("#BANK_CHECKS_PAYMENT"); });
+    BillingController::Instance().OnPurchaseResult.On(
+        this, [this](const std::string&, const PurchaseResult&) { Say(BankShop::Current()->description); });
   }
   bankType = type;
   BaseWindow::Init();
@@ -128,7 +130,10 @@ void BankWindow::FillWithPacks() {
 
 void BankWindow::OnStoreInitialized() {
   for (auto& item : items) item->OnBillingInitialized();
-  for (auto& item : periodAwardItems) item->BuyButton().Refresh();
+  for (auto& item : periodAwardItems) {
+    item->BuyButton().Refresh();
+    if (item->BuyButton().IsBuying()) Say("#BANK_CHECKS_PAYMENT");
+  }
   for (auto& item : items) {
     auto waiting = BillingController::Instance().GetPurchaseResult(item->ProductId());
     if (!waiting) continue;
@@ -167,7 +172,6 @@ Routine BankWindow::AwaitPurchase(Ref<BankItem> item, RequestResult<PurchaseResu
 
 // The tabs rest as long as the store has the player's attention.
 void BankWindow::SetBuyingItem(const IOverlayable* buying) {
-  if (!buying) Say(BankShop::Current()->description);
   auto show = [buying](IOverlayable* item) { item->EnableOverlay(buying && item != buying, item == buying); };
   for (auto& item : items)
     if (item) show(item.Get());

@@ -107,6 +107,8 @@ void BillingController::Clear() {
   purchaseResults.clear();
   buyStateSubject = {};
   purchasesAtSessionCount = 0;
+  askedTransactions.clear();
+  tryAgainTimeoutSeconds = 0;
   tryingAgain.Stop();
   tryAgainWithTimeoutPurchases.clear();  // they are pending, too, so the next start asks for them
 }
@@ -164,7 +166,9 @@ void BillingController::ProcessPendingPurchases() {
   for (auto& purchase : pending) ValidatePurchase(purchase, true);
 }
 
+// Once: the store may deliver again what the start is asking about, and the player would be thanked twice.
 void BillingController::ValidatePurchase(const StoreProduct& purchase, bool wasRestart) {
+  if (!askedTransactions.insert(purchase.transactionId).second) return;
   bool isAwaited = purchaseResults.contains(purchase.id);
   TrackBilling(purchase.id, 10,
                GetProductString(purchase, {{"wasRestart", TrueOrFalse(wasRestart)}, {"in_purchaseResults", TrueOrFalse(isAwaited)}}));
@@ -182,6 +186,7 @@ void BillingController::ValidatePurchase(const StoreProduct& purchase, bool wasR
 }
 
 void BillingController::OnServerValidationResponse(const StoreProduct& purchase, const Json::Object& answer) {
+  askedTransactions.erase(purchase.transactionId);
   TrackBilling(purchase.id, 15, Json(answer).Write());
   if (!IsTrue(answer, "success")) {
     TrackBilling(purchase.id, -4, "");

@@ -89,6 +89,7 @@ class BillingController : public Singleton<BillingController>, public Living {
   };
   std::map<std::string, Awaited> purchaseResults;  // by product: none is sold again before it is clear what has become of the last one
   std::vector<StoreProduct> pendingPurchases;      // paid for and not confirmed
+  std::set<std::string> askedTransactions;         // the server hasn't answered yet
   std::deque<StoreProduct> tryAgainWithTimeoutPurchases;
   double tryAgainTimeoutSeconds = 0;
   Running tryingAgain;

@@ -1,7 +1,7 @@
 #include "game/features/purchases/PeriodAwardController.h"
 
+#include "game/base/KnownRecords.h"
 #include "game/base/MainController.h"
-#include "game/base/Report.h"
 #include "game/features/purchases/BillingController.h"
 #include "game/features/social/SimpleGiftManager.h"
 #include "game/net/AnsweredRequests.h"
@@ -17,7 +17,7 @@ struct GetState : JsonRequest<PeriodOffers::State> {
   GetState() : JsonRequest(NetworkRequestPeriodAwards::GetState) {}
   // The start waits for it.
   PeriodOffers::State DeserializeResult(const Json::Object& answer) override {
-    return IsPassedOver(answer) ? PeriodOffers::State() : JsonRequest::DeserializeResult(answer);
+    return {KnownRecords<PeriodOffers::Offer>(answer, "offers"), KnownRecords<PeriodOffers::BoughtOffer>(answer, "boughtOffers")};
   }
 };
 
@@ -45,6 +45,10 @@ const PeriodOffers::Offer& PeriodAwardController::GetOfferData(int offerId) cons
   return *offer;
 }
 
+bool PeriodAwardController::IsPaidFor(const std::string& productId) const {
+  return std::ranges::any_of(offers, [&](auto& offer) { return offer.InAppId() == productId && paidOffers.contains(offer.OfferId); });
+}
+
 std::vector<Resource> PeriodAwardController::WholeAward(const PeriodOffers::Offer& offer) const {
   std::vector<Resource> all = offer.periodAward.Awards;
   for (auto& award : all) award.count *= offer.periodAward.DurationDays;
@@ -65,6 +69,7 @@ Stream<Unit> PeriodAwardController::SetDataObservable() {
 
 void PeriodAwardController::SetData(PeriodOffers::State state) {
   boughtOffers.clear();
+  paidOffers.clear();
   offers = std::move(state.offers);
   for (auto& bought : state.boughtOffers) Keep(bought);
   if (CheckOfflineUpdate()) BankOfferChangeUnseen.Set(true);
@@ -126,7 +131,9 @@ void PeriodAwardController::UpdateTimer(BoughtOffer& bought, Duration ifOverdue)
 void PeriodAwardController::OnPurchaseSuccess(const Json::Object& answer) {
   const Json* id = answer.Find("periodOfferId");
   int offerId = 0;
-  if (id && id->Get(offerId)) UpdateOffer(offerId);
+  if (!id || !id->Get(offerId)) return;
+  paidOffers.insert(offerId);
+  UpdateOffer(offerId);
 }
 
 void PeriodAwardController::UpdateOffer(int offerId) {
@@ -134,6 +141,7 @@ void PeriodAwardController::UpdateOffer(int offerId) {
   int64_t now = MainController::Instance()->TimeManager()->ClientTimeToServerTimestampSec(Clock::Now());
   bool isAwardDue = known != boughtOffers.end() && known->second.NextAwardTimestamp == now;
   auto onUpdated = [this, isAwardDue](const PeriodOffers::BoughtOffer& answer) {
+    paidOffers.erase(answer.OfferId);
     auto* bought = Keep(answer);
     if (!bought) return;
     UpdateTimer(*bought, later);

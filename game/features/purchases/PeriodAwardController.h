@@ -1,5 +1,6 @@
 #pragma once
 #include <map>
+#include <set>
 
 #include "engine/base/Streams.h"
 #include "game/base/Pref.h"
@@ -31,6 +32,7 @@ class PeriodAwardController : public OfPlayer<PeriodAwardController> {
   std::vector<const PeriodOffers::Offer*> Offers() const;  // those to show: not bought yet, or still paying
   const std::map<int, BoughtOffer>& BoughtOffers() const { return boughtOffers; }
   const PeriodOffers::Offer& GetOfferData(int offerId) const;
+  bool IsPaidFor(const std::string& productId) const;                        // and the server hasn't told yet how the offer goes on
   std::vector<Resource> WholeAward(const PeriodOffers::Offer& offer) const;  // of all days together
 
  private:
@@ -45,6 +47,7 @@ class PeriodAwardController : public OfPlayer<PeriodAwardController> {
 
   std::vector<PeriodOffers::Offer> offers;
   std::map<int, BoughtOffer> boughtOffers;
+  std::set<int> paidOffers;
   Subject<Unit> resetSubject;  // ends the timers and questions of an earlier state
   Subscription purchases;
 };

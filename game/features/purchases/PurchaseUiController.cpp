@@ -31,11 +31,21 @@ void ShowWhatIsBought(const std::string& productId, const std::vector<Resource>&
   else PurchaseSuccessfulWindow::Thank(thanks);
 }
 
-// An earlier run ended before the answer to an offer: all of it has been given, and nobody has said a word.
+std::vector<Resource> AwardsOf(const std::string& productId) {
+  if (auto* action = DataBaseController::Instance().GetDataByProductId(productId)) return action->awards;
+  for (auto* offer : PeriodAwardController::Current()->Offers()) {
+    if (offer->InAppId() == productId) return offer->InstantAward;
+  }
+  return {};
+}
+
+// An earlier run ended before the answer: all of it has been given, and nobody has said a word.
 void ShowWhatIsThere(const std::string& productId) {
-  auto* action = DataBaseController::Instance().GetDataByProductId(productId);
-  if (!action) return;
-  auto thanks = RewardWindow::ForPurchase(action->awards);
+  auto* rate = DataBaseController::Instance().bankDB->GetRateByProductId(productId);
+  auto awards = rate ? std::vector{Resource(AwardType::cash, rate->FinalPack())} : AwardsOf(productId);
+  if (awards.empty()) return;
+  auto thanks = RewardWindow::ForPurchase(awards);
+  if (rate) thanks->Header = Localization::Loc(rate->IAP_Name);
   thanks->Energy->Land();
   thanks->Callback = nullptr;
   thanks->OkTextGetter = [] { return Localization::Loc("#OK"); };

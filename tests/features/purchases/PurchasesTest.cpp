@@ -144,9 +144,11 @@ TEST_F(PurchasesTest, AnAwardFollowsEveryDay) {
   Run(12);
   EXPECT_EQ(awards.BoughtOffers().at(1).DaysLeft, 6);
 
-  server.Control(R"(answer {"response": {"batchResponse": [{"offers": [], "boughtOffers": [{"id": 1, "daysLeft": 5}]}]}})");
+  server.Control(R"(answer {"response": {"batchResponse": [{"offers": [
+    {"id": 9, "IAP": {}, "awards": [{"type": "stardust", "count": 1}], "periodAwards": {}}],
+    "boughtOffers": [{"id": 1, "daysLeft": 5}]}]}})");
   bool isLoaded = false;
   awards.SetDataObservable().On(this, [&isLoaded] { isLoaded = true; });
   TellAll();
-  EXPECT_TRUE(isLoaded) << "an offer that has left the list keeps nobody out who has bought it";
+  EXPECT_TRUE(isLoaded) << "nobody is kept out by an offer that is new to the game, or has left the list after he bought it";
 }
