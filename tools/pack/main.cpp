@@ -21,6 +21,23 @@
 
 namespace {
 
+struct Promotion {
+  struct Building {
+    int id = 0;
+
+    template <class Fields>
+    void Describe(Fields& f) {
+      f("id", id);
+    }
+  };
+  std::vector<Building> buildings;  // which it brings along
+
+  template <class Fields>
+  void Describe(Fields& f) {
+    f("entities", buildings);
+  }
+};
+
 // Everything that the result depends on.
 std::string HashOfSources(const fs::path& content, const std::string& toolHash) {
   std::string hashes = toolHash;
@@ -175,7 +192,14 @@ class Packer {
 
   void PackPromotions() {
     Json::Array all;
-    for (auto& file : FilesIn(content / "promotions")) all.push_back(ReadJsonFile(file, mistakes));
+    for (auto& file : FilesIn(content / "promotions")) {
+      Promotion promotion;
+      ReadJson(all.emplace_back(ReadJsonFile(file, mistakes)), promotion);
+      for (auto& building : promotion.buildings) {
+        bool isKnown = tables.Index().entities.contains(building.id);
+        if (!isKnown) mistakes.Add(file, "there is no building " + std::to_string(building.id), "entities");
+      }
+    }
     WriteFile(out / "promotions.json", Json(std::move(all)).Write());
   }
 

@@ -4,6 +4,7 @@
 #include "game/city/entities/Population.h"
 #include "game/city/map/LocationsController.h"
 #include "game/city/placement/IQuests.h"
+#include "game/config/ConfigDbHandler.h"
 #include "game/config/DataBaseController.h"
 #include "game/config/EntityData.h"
 #include "game/net/NetworkController.h"
@@ -13,6 +14,14 @@
 #include "game/profile/Player.h"
 #include "game/profile/ProfileController.h"
 #include "game/profile/ProfileLoad.h"
+#include "game/rules/records/DbLocations.h"
+
+// One that the tables don't have can't, and locks what it would bring.
+static bool CanBeVisited(const std::string& location) {
+  auto& known = DataBaseController::Instance().locationsDB->db.locations;
+  if (std::ranges::find(known, location, &DbLocation::id) == known.end()) return false;
+  return Player::Locations().GetLocationModel(location).State() == LocationState::CanBeVisited;
+}
 
 static const StepOf<ProfileLoad> needs("needs of the buildings", [](ProfileLoad& load) {
   ConsumersManager::Current()->AddConsumers({load.player.entityController.get()});
@@ -47,8 +56,7 @@ bool EntityController::IsEntityUnlocked(const EntityData& data, bool checkPopula
   if (base && !HaveEntity(*base, true, false, 1) && !HaveEntity(data.id, false, false, 1)) return false;
   auto holder = quests.GetQuestHolderIdByEntityId(data.id);
   if (holder && (quests.IsQuestActive(*holder) || quests.IsQuestFinished(*holder))) return true;
-  auto& location = unlock.needLocation;
-  if (!location.empty() && Player::Locations().GetLocationModel(location).State() != LocationState::CanBeVisited) return false;
+  if (!unlock.needLocation.empty() && !CanBeVisited(unlock.needLocation)) return false;
   if (unlock.level && Player::Level().Value() < *unlock.level) return false;
   if (unlock.needBuilding) return HaveBuildingOrItsUpgrade(*unlock.needBuilding);
   if (checkPopulation && unlock.needPopulation && !Population::Current()->HavePopulation(*unlock.needPopulation)) return false;
@@ -108,6 +116,7 @@ void EntityController::OnBuildingFinished(const Ref<BuildingEntity>& building) {
 
 void EntityController::TryToUnlockEntityByCash(int entityId, Callback<PayResult> callback, PayData payData) {
   auto* data = DataBaseController::Instance().GetEntityData(entityId);
+  payData.entityId = entityId;
   // A new level may come while the player still thinks about it.
   payData.isWanted = [self = Ref(this), data] { return self && !self->IsEntityUnlocked(*data, true); };
   if (!data || !data->unlockData.unlockCost || !payData.isWanted()) return callback(PayResult::Cancelled);

@@ -215,7 +215,7 @@ void BankCashSalePromotion::OnOfferBought(Offer& offer) {
   ++offer.BuyCount;
   ++buyCount;
   SaveState();
-  if (buyCount >= buyLimit) Finish();
+  if (AvailableOffers().empty()) Finish();
   else if (offer.BuyCount >= offer.BuyLimit) BankShop::Current()->RemoveSpecialOffer(offer.Id);
 }
 

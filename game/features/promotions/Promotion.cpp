@@ -68,6 +68,8 @@ Promotion::Promotion(PromotionType type, const PromotionSource& source, Traits t
   if (traits.hasOwnAwards) Awards.clear();
   if (Staged && Type != PromotionType::craft_chain && Awards.size() != stagesData.size())
     logger.ReportError(fmt::format("ctor: Awards count ({}) must match stages count ({})", Awards.size(), stagesData.size()));
+  if (Staged && !std::ranges::all_of(Awards, [](int id) { return DataBaseController::Instance().GetActionData(id); }))
+    throw DataError("awards", "the game doesn't know all of them");
   ReadVars();
   if (!Awards.empty() && size_t(Stage) >= Awards.size()) throw std::runtime_error(fmt::format("its stage {} is gone", Stage));
   if (auto* board = source.record.Find("parameters")->As<Json::Object>()->Find("leaderboards")) {

@@ -37,6 +37,7 @@ Moment EndOf(const DailyRollAutoApi& data) {
 DailyRoll::DailyRoll(const DailyRollAutoApi& data) : DaySessionStarted(data.CurrentDay.value()), EndRollDateTime(EndOf(data)) {}
 
 bool DailyRoll::CanHaveMoreCasino() {
+  if (!DataBaseController::Instance().GetEntityData(EntityID::CASINO)) return false;
   int casinos = Player::City().GetEntityCount(EntityID::CASINO, false, false) + Player::Held().GetItemCount(ItemID::CASINO_ID);
   return casinos < DailyBonus::CASINO_MAX;
 }

@@ -86,6 +86,7 @@ CraftChainPromotion::CraftChainPromotion(const PromotionSource& source)
       ordersCharacters(OrderCharacters(source), ordersApi, false),
       board(ordersManager, [this] { OrderboardWindow::Open(*this); }),
       entities(NeededMember<std::vector<CreateEntityData>>(source.record, "entities")) {
+  for (auto& brought : entities) DataBaseController::Instance().GetNonNullEntityData(brought.id);  // the server counts on each of them
   if (source.vars) placedEntities = Member<std::vector<int>>(*source.vars, "placedEntities");
   ordersManager.OnQuestCooldownSkipped.On(this,
                                           [this](int cost) { SpendAnalytics::TrackBuyQuestSpeedUp(cost, CashSpendType::Orderboard, Id); });
@@ -146,7 +147,6 @@ void CraftChainPromotion::PlaceEntities() {
                         .direction = direction,
                         .sceneId = Player::SceneIds().GetNew()};
     auto made = Entity::CreateEntity(place, wanted.id);
-    if (!made) continue;
     if (auto* building = dynamic_cast<BuildingEntity*>(made.get())) {
       building->InitBuildingFinished();
       building->PromotionId = Id;  // what the sign over it goes by

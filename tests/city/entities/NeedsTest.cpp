@@ -88,6 +88,7 @@ TEST_F(NeedsTest, EachRuleCanKeepABuildingLocked) {
   EXPECT_FALSE(isUnlocked([](EntityData& data) { data.mapData.isLocked = true; }));
   EXPECT_FALSE(isUnlocked([](EntityData& data) { data.buildingData->upgradesFrom = 4; }));
   EXPECT_FALSE(isUnlocked([](EntityData& data) { data.unlockData.needLocation = "valley"; }));
+  EXPECT_FALSE(isUnlocked([](EntityData& data) { data.unlockData.needLocation = "atlantis"; })) << "which the tables don't have";
   EXPECT_FALSE(isUnlocked([](EntityData& data) { data.unlockData.level = 2; }));
   EXPECT_FALSE(isUnlocked([](EntityData& data) { data.unlockData.level = 2, data.unlockData.needBuilding = 1; }));
   EXPECT_TRUE(isUnlocked([](EntityData& data) { data.unlockData.needBuilding = 1, data.unlockData.quest = 9009; }));

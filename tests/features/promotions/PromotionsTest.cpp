@@ -32,6 +32,9 @@ const std::string offers =
     Offer(9004, "build_entity", R"("awards": [9004], "parameters": {"no_assets_validation": true, "entityId": 4, "time_pressing": 100})") +
     "," + Offer(9005, "simple_gift", R"("parameters": {})") + "," + Offer(9011, "dance_contest", R"("awards": [], "parameters": {})") +
     "," + Offer(9012, "build_entity", R"("awards": [9004], "parameters": {"no_assets_validation": true, "entityId": 99999})") + "," +
+    Offer(9013, "simple_gift", R"("awards": [9002, 99999], "quests_stages": [{"stage": 0}, {"stage": 1}],
+                                       "parameters": {"no_assets_validation": true})") +
+    "," +
     Offer(9006, "come_back", R"("awards": [9005], "parameters": {"no_assets_validation": true, "latency": 9, "time_pressing": 60},
                                        "triggers": [{"type": "LevelUp", "event": {"levels": [2]}}, {"type": "LevelUp", "event": {"levels": [2, 3]}}])") +
     "," + Offer(9007, "simple_gift", R"("awards": [9002, 9003], "parameters": {"no_assets_validation": true})") + "," +
@@ -163,7 +166,7 @@ TEST_F(PromotionsTest, AnAwardThatWaitsOutlastsItsOffer) {
 }
 
 TEST_F(PromotionsTest, OneThatIsBrokenOrNotYetDueDisturbsNobody) {
-  for (int broken : {9005, 9011, 9012}) EXPECT_FALSE(Find(broken)) << broken;
+  for (int broken : {9005, 9011, 9012, 9013}) EXPECT_FALSE(Find(broken)) << broken;
   ASSERT_TRUE(Find(9006));
   EXPECT_EQ(Find(9006)->Status(), waitToStart);
   EXPECT_FALSE(Find(9006)->IsActive());

@@ -11,7 +11,7 @@ using enum PromotionStatus;
 
 namespace {
 
-constexpr int chain = 9040, bankSale = 9041, pack = 10203;
+constexpr int chain = 9040, bankSale = 9041, bankSaleOfPacks = 9042, pack = 10203;
 constexpr const char* sales = R"([
   {"id": 9040, "type": "sale_chain", "triggers": [], "backlog": false, "sort": 0, "restarted": 0, "awards": [],
    "parameters": {"no_assets_validation": true, "time_pressing": 60, "awards": [
@@ -19,7 +19,10 @@ constexpr const char* sales = R"([
      {"actionId": 9041, "imagePrefabName": "B"}, {"actionId": 9042, "imagePrefabName": "C"}]}},
   {"id": 9041, "type": "bank_cash_sale", "triggers": [], "backlog": false, "sort": 0, "restarted": 0, "awards": [],
    "parameters": {"no_assets_validation": true, "saleDesc": "D", "limit": 2, "offers": [
-     {"actionId": 9040, "id": 10203, "imagePrefabName": "A", "benefitTextKey": "B", "titleLocKey": "C"}]}}])";
+     {"actionId": 9040, "id": 10203, "imagePrefabName": "A", "benefitTextKey": "B", "titleLocKey": "C"}]}},
+  {"id": 9042, "type": "bank_cash_sale", "triggers": [], "backlog": false, "sort": 0, "restarted": 0, "awards": [],
+   "parameters": {"no_assets_validation": true, "saleDesc": "D", "offers": [
+     {"actionId": 9040, "id": 10203, "limit": 1, "imagePrefabName": "A", "benefitTextKey": "B", "titleLocKey": "C"}]}}])";
 
 }  // namespace
 
@@ -102,7 +105,10 @@ TEST_F(SalesTest, TheBankCountsWhatIsBoughtAndEndsItsSaleOnce) {
   EXPECT_EQ(sale.Status(), started);
   ASSERT_TRUE(BankShop::Current()->GetSpecialOffer(pack));
   EXPECT_EQ(BankShop::Current()->GetSpecialOffer(pack)->count, 90);
+  auto ofPacks = Offered<BankCashSalePromotion>(bankSaleOfPacks).shared_from_this();
   Buy(*sale.AvailableOffers().at(0)->Data->BuyAction);
+  EXPECT_EQ(ofPacks->Status(), finished) << "each pack has been had as often as it may";
+  ofPacks.reset();
 
   ComeBack();
   auto& later = Offered<BankCashSalePromotion>(bankSale);
