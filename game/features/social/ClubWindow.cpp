@@ -116,6 +116,8 @@ void ClubWindow::ShowMembers(const EventState& running) {
   callText->Object().GetOrAdd<LocalizationComponent>().SetAsLangKey(IsAnswerInMail() ? "#MAIL_LET_IN" : "#INVITE");
   rewardCount->SetText(std::to_string(BonusOf(record).count * int(running.Members().size())));
   botPrice->SetPrice({AwardType::cash, BotPrice()});
+  bool isAnybodyComing = RequestsManager::Current()->IsGuestComing(record.id, GiftMessageState::WaitingForResponse);
+  botPrice->Object().FindInParents<Button>()->SetInteractable(!isAnybodyComing);
 }
 
 void ClubWindow::OnUpdate() {

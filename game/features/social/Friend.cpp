@@ -179,6 +179,7 @@ void Friend::CancelFriendRequest() {
 }
 
 void Friend::Remove() {
+  if (status != FriendStatus::Friend) return;  // he may have broken off by himself while the player was being asked
   FriendCalls::RemoveFriend(PlayerId);
   SetStatus(FriendStatus::Removed);
 }

@@ -157,6 +157,7 @@ void FriendVisits::SelectNextFriend() {
 }
 
 void FriendVisits::TryStartNextFriendTutorial() {
+  if (!visited || visited->CanBeHelped()) return;  // the thanks came late, and the player has gone on by himself
   SelectNextFriend();
   auto* next = NextFriend();
   if (!next) OnOneShotTutorial.Raise("HELPER_GOES_HOME");

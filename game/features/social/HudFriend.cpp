@@ -6,10 +6,13 @@
 #include "game/city/hud/DefHud.h"
 #include "game/city/hud/MaterialElement.h"
 #include "game/city/loading/FriendProfileController.h"
+#include "game/city/map/LocationsController.h"
 #include "game/config/Localization.h"
 #include "game/features/social/FriendDialog.h"
 #include "game/features/social/FriendVisits.h"
 #include "game/features/social/SocialWindow.h"
+#include "game/profile/ClientVars.h"
+#include "game/profile/Player.h"
 #include "game/ui/PlainText.h"
 #include "game/ui/RegisterWindow.h"
 #include "game/ui/TooltipPanel.h"
@@ -38,6 +41,11 @@ void HUDFriend::Init() {
   visits.OnHelpEnergyUsed.On(this, &HUDFriend::OnHelpEnergyUsed);
   visits.OnFriendCanAcceptHelpChanged.On(this, [this](bool) { UpdateView(); });
   visits.OnFriendProfileLoaded.On(this, [this](const Ref<Friend>&) { UpdateView(); });
+  // Help brings levels, and a level opens maps. His own HUD tells of them when he is back.
+  Player::Locations().OnLocationStateChanged.On(this, [](const Ref<LocationLockModel>& location) {
+    if (location->State() == LocationState::CanBeVisited)
+      Player::Vars().SaveVar(HudBehaviour::MAP_WINDOW_BUTTON_EXCLAMATION_VAR, Json(true));
+  });
 }
 
 void HUDFriend::OpenGreetingPanel() {

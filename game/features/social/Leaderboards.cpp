@@ -2,8 +2,8 @@
 
 #include <algorithm>
 
-#include "engine/base/JsonMembers.h"
 #include "game/assets/ResourcesManager.h"
+#include "game/base/KnownRecords.h"
 #include "game/base/MainController.h"
 #include "game/base/Report.h"
 #include "game/base/StartUp.h"
@@ -131,12 +131,7 @@ LeaderboardsController::LeaderboardsController(const Json* groups) {
   auto* list = groups ? groups->As<Json::Array>() : nullptr;
   for (auto& group : list ? *list : Json::Array()) {
     auto* json = group.As<Json::Object>();
-    if (!json) continue;
-    try {
-      Add(std::make_shared<GroupLeaderboard>(*json));
-    } catch (const std::exception&) {
-      Report::Error(std::current_exception(), "a leaderboard is left out");  // and the player gets in
-    }
+    if (json) ReadOrLeaveOut("leaderboards", [&] { Add(std::make_shared<GroupLeaderboard>(*json)); });
   }
 }
 
@@ -172,8 +167,9 @@ void LeaderboardsController::StartTracking() {
   for (auto& [id, group] : leaderboards) StartTracking(group);
 }
 
+// A group that a promotion has asked for while the game loads is here twice, and its box can be opened once.
 void LeaderboardsController::StartTracking(const LeaderboardPtr& group) {
-  if (!group->AwardTime()) return;
+  if (!group->AwardTime() || !tracked.insert(group->Id()).second) return;
   if (auto award = group->AwardTimer()) {
     award->OnTimer.On(this, [this, group = std::weak_ptr(group)] {
       auto due = group.lock();

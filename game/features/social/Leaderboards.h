@@ -1,5 +1,6 @@
 #pragma once
 #include <map>
+#include <set>
 
 #include "engine/base/Callback.h"
 #include "game/base/RequestResult.h"
@@ -96,4 +97,5 @@ class LeaderboardsController : public OfPlayer<LeaderboardsController> {
 
   std::map<int, LeaderboardPtr> leaderboards;
   std::map<int, RequestResult<LeaderboardPtr>> fetching;
+  std::set<int> tracked;
 };

@@ -36,7 +36,12 @@ FriendNotification ReadPushed(const Json::Object& message) {
               details ? *details : Json::Object());
 }
 
-bool IsContact(int playerId) { return SocialController::Current()->GetFriendById(playerId); }
+// Who asks, and for what. A friend with a newer game may have things that this one has never heard of.
+bool IsKnown(const FriendNotification& what) {
+  auto& tables = DataBaseController::Instance();
+  bool isThere = what.IsItem ? tables.GetItemData(what.ItemId) != nullptr : tables.GetEventDataById(what.ItemId) != nullptr;
+  return isThere && SocialController::Current()->GetFriendById(what.PlayerId);
+}
 
 bool IsPartyOn(int eventId) {
   auto* club = ClubEntity::OfParty(eventId);
@@ -127,7 +132,7 @@ void RequestsManager::ReadRequests(const Json::Object& section, bool isNew) {
     auto* record = json.As<Json::Object>();
     if (!record || Member<int>(*record, "status") == accepted) continue;
     auto what = ReadSaved(id, *record, "game_player_id");
-    if (IsContact(what.PlayerId)) Requests.Add(what.RequestId, std::make_shared<RequestNotification>(what, TimeIn(*record)), isNew);
+    if (IsKnown(what)) Requests.Add(what.RequestId, std::make_shared<RequestNotification>(what, TimeIn(*record)), isNew);
   }
 }
 
@@ -146,27 +151,31 @@ void RequestsManager::ReadAnswers(const Json::Object& section, bool isNew) {
 
 void RequestsManager::AddAnswer(const FriendNotification& what, Moment receiveDate, bool isNew) {
   auto answer = std::make_shared<GiftNotification>(what, receiveDate);
-  if (IsContact(what.PlayerId) && answer->State() == GiftMessageState::CanReceive) Gifts.Add(what.RequestId, answer, isNew);
+  if (IsKnown(what) && answer->State() == GiftMessageState::CanReceive) Gifts.Add(what.RequestId, answer, isNew);
 }
 
-// Messages may have been missed. What is known stays as it is.
+// Messages may have been missed. What is known stays as it is, and so does what comes while the server answers: its list is older.
 void RequestsManager::UpdateData() {
-  FriendCalls::GetRequests({this, [this](const Json::Object& answer) {
-                              static const Json::Object none;
-                              auto sectionOf = [&](std::string_view name) -> const Json::Object& {
-                                auto* section = ObjectIn(answer, name);
-                                return section ? *section : none;
-                              };
-                              auto &requests = sectionOf("requests"), &answers = sectionOf("requestsAccepted");
-                              auto isOver = [](const Json::Object& section, int id, int status) {
-                                auto* record = ObjectIn(section, std::to_string(id));
-                                return !record || Member<int>(*record, "status") == status;
-                              };
-                              Requests.RemoveIf([&](int id, auto&) { return isOver(requests, id, accepted); });
-                              ReadRequests(requests, true);
-                              Gifts.RemoveIf([&](int id, auto&) { return isOver(answers, id, granted); });
-                              ReadAnswers(answers, true);
-                            }});
+  auto onAnswer = [this, knownRequests = Requests.Messages(), knownAnswers = Gifts.Messages()](const Json::Object& answer) {
+    static const Json::Object none;
+    auto sectionOf = [&](std::string_view name) -> const Json::Object& {
+      auto* section = ObjectIn(answer, name);
+      return section ? *section : none;
+    };
+    auto &requests = sectionOf("requests"), &answers = sectionOf("requestsAccepted");
+    auto isOver = [](const Json::Object& section, int id, int status) {
+      auto* record = ObjectIn(section, std::to_string(id));
+      return !record || Member<int>(*record, "status") == status;
+    };
+    auto isOneOf = [](auto& known, auto& message) {
+      return std::ranges::any_of(known, [&message](auto& one) { return one.get() == &message; });
+    };
+    Requests.RemoveIf([&](int id, auto& request) { return isOneOf(knownRequests, request) && isOver(requests, id, accepted); });
+    ReadRequests(requests, true);
+    Gifts.RemoveIf([&](int id, auto& gift) { return isOneOf(knownAnswers, gift) && isOver(answers, id, granted); });
+    ReadAnswers(answers, true);
+  };
+  FriendCalls::GetRequests({this, onAnswer});
 }
 
 void RequestsManager::SendRequests(const std::vector<int>& playerIds, int id, bool isItem) {
@@ -177,7 +186,7 @@ void RequestsManager::SendRequests(const std::vector<int>& playerIds, int id, bo
 void RequestsManager::OnCreate(const Json::Object& message) {
   if (!message.Find("request_id")) return;
   auto what = ReadPushed(message);
-  if (IsContact(what.PlayerId)) Requests.Add(what.RequestId, std::make_shared<RequestNotification>(what, TimeIn(message)), true);
+  if (IsKnown(what)) Requests.Add(what.RequestId, std::make_shared<RequestNotification>(what, TimeIn(message)), true);
 }
 
 void RequestsManager::OnAccept(const Json::Object& message) {

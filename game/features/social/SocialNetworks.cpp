@@ -1,12 +1,12 @@
-#include "engine/base/JsonMembers.h"
 #include "engine/files/Settings.h"
 #include "engine/web/Url.h"
 #include "game/assets/CachedSprite.h"
 #include "game/base/BuildConfig.h"
+#include "game/base/KnownRecords.h"
 #include "game/base/MainController.h"
 #include "game/city/loading/LoaderManager.h"
 #include "game/features/social/FriendCalls.h"
-#include "game/features/social/ISocial.h"
+#include "game/features/social/SocialController.h"
 #include "game/net/NetworkController.h"
 #include "game/profile/HtmlText.h"
 #include "game/profile/ProfileController.h"
@@ -15,12 +15,16 @@
 
 namespace {
 
+void Add(FriendList& friends, const Json::Object& record, FriendStatus status) {
+  ReadOrLeaveOut("friends", [&] { friends.push_back(std::make_shared<Friend>(record, status)); });
+}
+
 FriendList CreateFriends(const Json::Object& answer) {
   FriendList friends;
   const Json* list = answer.Find("friends");
   auto* records = list ? list->As<Json::Array>() : nullptr;
   for (auto& record : records ? *records : Json::Array()) {
-    if (auto* contact = record.As<Json::Object>()) friends.push_back(std::make_shared<Friend>(*contact, FriendStatus::Friend));
+    if (auto* contact = record.As<Json::Object>()) Add(friends, *contact, FriendStatus::Friend);
   }
   return friends;
 }
@@ -31,7 +35,7 @@ void AddRecommended(FriendList& friends, const Json::Object& answer) {
   auto add = [&](const std::string& id, FriendStatus status) {
     bool isKnown = std::ranges::any_of(friends, [&id](auto& known) { return std::to_string(known->PlayerId) == id; });
     auto* record = info && !isKnown ? ObjectIn(*info, id) : nullptr;
-    if (record) friends.push_back(std::make_shared<Friend>(*record, status));
+    if (record) Add(friends, *record, status);
   };
   auto* requests = ObjectIn(answer, "requests");
   auto* incoming = requests ? ObjectIn(*requests, "incoming") : nullptr;
@@ -52,6 +56,10 @@ class DefaultSocial : public ISocial {
   RoutineOf<bool> LogIn(bool) override { co_return true; }
 
   RoutineOf<std::optional<FriendList>> GetFriends() override {
+    auto& social = *SocialController::Current();
+    std::map<int, FriendStatus> before;
+    for (auto* contact : social.Friends()) before[contact->PlayerId] = contact->Status();
+
     RequestResult<FriendList> friends;
     auto list = std::make_shared<FriendList>();
     FriendCalls::GetFriends(FriendCalls::OnAnswer::OfValues([list](const Json::Object& answer) { *list = CreateFriends(answer); }));
@@ -61,6 +69,13 @@ class DefaultSocial : public ISocial {
     }));
     NetworkController::Instance()->SendCurrentBatch();
     FriendList all = co_await friends;
+
+    // Whom the player has crossed out or turned away meanwhile, the server still names.
+    std::erase_if(all, [&](auto& named) {
+      auto known = before.find(named->PlayerId);
+      auto* contact = social.GetFriendById(named->PlayerId);
+      return known != before.end() && (!contact || (contact->HasRequestFailed() && contact->Status() != known->second));
+    });
     co_return all;
   }
 };

@@ -74,6 +74,8 @@ TEST_F(VisitTest, ABuildingTakesHelpWithinTheLimits) {
   NetworkController::Instance()->SendCurrentBatch();  // the help is one of today's
   EXPECT_TRUE(RunUntil([] { return NetworkController::Instance()->IsIdle(); }));
   EXPECT_EQ(helps, 1) << "also for who leaves before the answer";
+  Visits().OnOneShotTutorial.On(this, [](const std::string& lesson) { ADD_FAILURE() << lesson << ", and he is at home already"; });
+  FriendProfileController::Instance()->OnLastHelpThanked.Raise();
   Clock::Move(std::chrono::hours(24));
   EXPECT_TRUE(RunUntil([] { return Marlow().HelpEnergyLeft == 5; })) << "the next day";
 }
