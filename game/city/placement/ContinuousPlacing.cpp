@@ -178,8 +178,7 @@ std::unique_ptr<Entity> ContinuousPlacing::CreateNewEntity(Vector2i cell) const 
 }
 
 // Stored ones come first, but not onto a cell where nothing can be built, if new ones can be had.
-void ContinuousPlacing::PlaceEntity(Vector2i cell) {
-  if (!CanPlace()) return;
+ContinuousPlacing::PlacedEntity ContinuousPlacing::MakePiece(Vector2i cell) {
   PlacedEntity piece;
   bool canBePlaced = map.CanBePlacedHere(*core, cell);
   if (!warehouseEntities.empty() && (canBePlaced || !IsCoreInShop())) {
@@ -196,8 +195,13 @@ void ContinuousPlacing::PlaceEntity(Vector2i cell) {
   entity.IsometricData->Action = ContinuousPlacingSub;
   if (piece.isOnMap) Grid.SetOnMap(entity, cell);
   map.EntityPlaceManager->InitNewBehaviour(entity).EntityView->UpdateSortingOrder();
+  return piece;
+}
+
+void ContinuousPlacing::PlaceEntity(Vector2i cell) {
+  if (!CanPlace()) return;
+  placed.push_back(MakePiece(cell));
   cells.insert(cell);
-  placed.push_back(std::move(piece));
 }
 
 void ContinuousPlacing::LetCoreStandIn() {
@@ -245,7 +249,14 @@ void ContinuousPlacing::UpdatePlacingViews() {
 
 void ContinuousPlacing::OnExpansionUnlocked() {
   if (!core) return;
-  for (auto& piece : placed) piece.canBePlaced = map.CanBePlacedHere(*piece.entity, piece.entity->IsometricData->Position());
+  for (auto& piece : placed) {
+    Vector2i cell = piece.entity->IsometricData->Position();
+    piece.canBePlaced = map.CanBePlacedHere(*piece.entity, cell);
+    if (!piece.own || !piece.canBePlaced || warehouseEntities.empty()) continue;
+    if (piece.isOnMap) Grid.RemoveFromMap(*piece.entity);
+    TakeAway(piece);
+    piece = MakePiece(cell);
+  }
   UpdatePlacingViews();
   OnChange.Raise();
 }

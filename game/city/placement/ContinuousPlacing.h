@@ -58,6 +58,7 @@ class ContinuousPlacing : public Living {
   void ProcessPosition(Vector2i from, Vector2i to, int direction);
   bool GoesOnFrom(Vector2i cell, int direction) const;
   void MoveCoreAfterLast(int step);
+  PlacedEntity MakePiece(Vector2i cell);
   void PlaceEntity(Vector2i cell);
   std::unique_ptr<Entity> CreateNewEntity(Vector2i cell) const;
   void Remove(std::vector<PlacedEntity>::iterator which);

@@ -70,10 +70,10 @@ bool ExpansionInputManager::CheckBackgroundClick() {
 // The middle of a piece is often beyond the edge of the screen, and sometimes the camera can't reach it.
 void ExpansionInputManager::LookAndOffer(int id) {
   if (!LocationsController::LockObject(TheMap().CurrentLocation->id)) Select(id);
-  Vector2 middle = MiddleOf(id);
-  if (PlaceForWords(id) == middle) return Offer(id);
   auto& camera = *MapController::Instance()->CameraBehaviour;
   camera.Stop();  // on its way to another piece
+  Vector2 middle = MiddleOf(id);
+  if (PlaceForWords(id) == middle) return Offer(id);
   camera.ConstSpeedScrollCameraTo(middle, {this, [this, id] { Offer(id); }});
 }
 

@@ -91,6 +91,7 @@ bool EntityInputHandler::OnDragBegin() {
 }
 
 void EntityInputHandler::OnDrag(Vector2 delta) {
+  if (entity.IsometricData->AllowWindows) return;  // another finger has confirmed it: it is paid for where it stands
   auto& maps = *MapController::Instance();
   if (isSelectionDrag) return maps.ContinuousSelecting->ProcessDrag(delta);
   switch (entity.IsometricData->Action) {
@@ -100,8 +101,8 @@ void EntityInputHandler::OnDrag(Vector2 delta) {
     case FromItem: return entity.IsometricData->Move(delta);
     case ContinuousPlacingCore: return maps.ContinuousPlacing->ProcessDrag(delta);
     case None:
+    case ContinuousSelecting:  // another finger has just stored or sold the row
     case ContinuousPlacingSub: return;
-    case ContinuousSelecting: throw std::out_of_range("a row that nobody selects is dragged");
   }
 }
 

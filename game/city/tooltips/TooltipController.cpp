@@ -138,7 +138,8 @@ void TooltipController::OnAdd(const Ref<EntityBehaviour>& behaviour) {
 void TooltipController::WatchActions() {
   auto hide = [](const Ref<Component>& object, bool isHidden) {
     auto* behaviour = dynamic_cast<EntityBehaviour*>(object.Get());
-    if (behaviour && behaviour->Entity && behaviour->Entity->IsMovable()) HideTooltip(*behaviour, isHidden);
+    auto* entity = behaviour ? behaviour->Entity.Get() : nullptr;
+    if (entity && !entity->IsFriend && entity->IsMovable()) HideTooltip(*behaviour, isHidden);
   };
   auto& input = *MainController::Instance()->InputManager;
   input.OnLongClickBeginEvent.On(this, [hide](const Ref<Component>& object) { hide(object, true); });

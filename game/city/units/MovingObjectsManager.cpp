@@ -11,6 +11,7 @@
 #include "game/city/map/MapUtils.h"
 #include "game/city/units/TurnedPicture.h"
 #include "game/config/DataBaseController.h"
+#include "game/config/MapDB.h"
 #include "game/config/VectorsDB.h"
 #include "game/profile/Player.h"
 #include "game/rules/Ids.h"
@@ -137,8 +138,9 @@ void MovingObjectsManager::CheckCurrentListOfAvalableWays(const std::string& loc
   waysOpen.clear();
   auto known = VectorsDB::DependenceByLocation.find(locationId);
   if (known == VectorsDB::DependenceByLocation.end()) return;
+  auto& ways = DataBaseController::Instance().mapDB->db.vectorDatas;
   for (auto& kind : KINDS) {
-    bool isHere = std::ranges::count(known->second, kind.type) > 0;
+    bool isHere = std::ranges::count(known->second, kind.type) > 0 && std::ranges::count(ways, kind.type, &DbMap::VectorData::type) > 0;
     if (isHere) waysOpen.push_back(std::make_unique<Traffic>(kind, *MapController::Instance()->Map->Object().Child("Units")));
   }
 }

@@ -64,7 +64,7 @@ UnitTask PathMapAI::Live() {
     UnitTask in = Fade(0, 1);
     co_await std::move(in);
   }
-  while (true) {
+  while (!isSentAway) {
     if (customBehaviour) {
       isOnCustomBehaviour = true;
       UnitTask custom = std::move(customBehaviour);
@@ -76,6 +76,8 @@ UnitTask PathMapAI::Live() {
     UnitTask next = Decide();
     co_await std::move(next);
   }
+  UnitTask out = Despawn();
+  co_await std::move(out);
 }
 
 // A unit that has to wait rolls out before the middle of its way. What is left of a frame at the end of a move counts for the next one.
@@ -186,7 +188,7 @@ void PathMapAI::StartCustomBehaviour(UnitTask behaviour) {
 UnitTask PathMapAI::MoveFasterFor(int decisions, float speedModifier) {
   float before = maxSpeed;
   maxSpeed *= speedModifier;
-  for (int i = 0; i < decisions; ++i) {
+  for (int i = 0; i < decisions && !isSentAway; ++i) {
     UnitTask next = Decide();
     co_await std::move(next);
   }

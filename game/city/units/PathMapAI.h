@@ -49,6 +49,7 @@ class PathMapAI : public Living {
   void SetPosition(Vector2i logicalCell, int direction);
   UnitTask Respawn();  // elsewhere
   UnitTask Despawn();
+  void SendAway() { isSentAway = true; }  // with its next decision, whatever it was up to
 
   struct Precise {
     Vector2 place;   // in logical cells
@@ -78,6 +79,7 @@ class PathMapAI : public Living {
   std::vector<UnitTask> tasks;     // each waits for the next one; the last runs
   UnitTask customBehaviour;
   bool isOnCustomBehaviour = false;
+  bool isSentAway = false;
   bool animInProgress = false;
   Callback<> currentMiddleAction;
   float frameTime = 0;  // what is left of this frame

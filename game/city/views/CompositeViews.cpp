@@ -60,7 +60,7 @@ EntityViewWithMultipleRenderers::Place EntityViewWithMultipleRenderers::PlaceOf(
 
 void EntityViewWithMultipleRenderers::DestroyEntityView() {
   RemoveRenderers();
-  EntityView::DestroyEntityView();
+  EntityWithBorder::DestroyEntityView();
 }
 
 FarmView::FarmView(EntityBehaviour& behaviour) : EntityViewWithMultipleRenderers(behaviour) {
@@ -72,18 +72,9 @@ void FarmView::UpdateView(MoveEntityAction entityAction, bool visible) {
   ShowCrop(entity.State());
 }
 
-void FarmView::UpdateSortingOrder() {
-  EntityView::UpdateSortingOrder();
-  SortCrop();
-}
-
-void FarmView::OnOnMoveActionStart(MoveEntityAction action) {
-  EntityView::OnOnMoveActionStart(action);
-  SortCrop();
-}
-
-void FarmView::SortCrop() {
-  for (auto& crop : additionalRenderers) crop->SetSorting(SortingLayerName(), SortingOrder() + 1);
+void FarmView::SetSorting(SortingLayers layer, int order) {
+  EntityView::SetSorting(layer, order);
+  for (auto& crop : additionalRenderers) crop->SetSorting(layer, order + 1);
 }
 
 void FarmView::DestroyEntityView() {

@@ -1,14 +1,14 @@
 #pragma once
 #include "game/base/TimerManager.h"
+#include "game/city/views/DecorViews.h"
 #include "game/city/views/EntityChildrenMeshesRenderer.h"
-#include "game/city/views/EntityView.h"
 #include "game/config/Production.h"
 
 // Draws a building in several pictures, so that the player's other things can stand between them. All of them keep in step.
-class EntityViewWithMultipleRenderers : public EntityView {
+class EntityViewWithMultipleRenderers : public EntityWithBorder {
  public:
-  using EntityView::EntityView;
   using EntityView::UpdateView;
+  using EntityWithBorder::EntityWithBorder;
 
   void SetVisible(bool to) override;
   void SetAlpha(float to) override;
@@ -42,16 +42,14 @@ class FarmView : public EntityViewWithMultipleRenderers {
 
   explicit FarmView(EntityBehaviour& behaviour);
   void UpdateView(MoveEntityAction entityAction, bool visible) override;
-  void UpdateSortingOrder() override;
+  void SetSorting(SortingLayers layer, int order) override;
 
  protected:
-  void OnOnMoveActionStart(MoveEntityAction action) override;
   void DestroyEntityView() override;
 
  private:
   void ShowCrop(EntityState* state);
   void SetStage(const Production& production, Crop crop);
-  void SortCrop();
 
   TimerPtr timer;  // wakes it for the next stage
 };

@@ -41,7 +41,7 @@ class EntityView : public Living, public IEditModeApplicable {
   virtual void SetVisible(bool to) { renderer->SetVisible(to); }
   void Reveal();  // unless the player arranges his city on its plan, or a window's picture stands for it
   virtual void SetAlpha(float to) { renderer->SetAlpha(to); }
-  void SetSorting(SortingLayers layer, int order) { renderer->SetSorting(layer, order); }
+  virtual void SetSorting(SortingLayers layer, int order) { renderer->SetSorting(layer, order); }
   void SetOutLine(bool to) { renderer->SetOutLine(to); }
   void ApplyEditMode(EditMode mode, bool apply) override;
   bool IsEditModeApplied() const { return isEditModeApplied; }

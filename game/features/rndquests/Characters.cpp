@@ -63,7 +63,7 @@ void CharacterSlot::CreateUnit() {
 void CharacterSlot::DestroyUnit(bool fadeOut) {
   auto leaving = std::exchange(unit, nullptr);
   if (!leaving) return;
-  if (fadeOut && leaving->AI()) leaving->AI()->StartCustomBehaviour(leaving->AI()->Despawn());
+  if (fadeOut && leaving->AI()) leaving->AI()->SendAway();
   else leaving->Despawn();
 }
 

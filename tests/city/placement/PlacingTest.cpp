@@ -1,6 +1,8 @@
 #include "game/city/entities/BuildingEntity.h"
 #include "game/city/entities/Population.h"
 #include "game/city/entities/SimpleEntity.h"
+#include "game/city/map/Expansions.h"
+#include "game/city/map/ExpansionsManager.h"
 #include "game/city/map/IntRect.h"
 #include "game/city/placement/BuyUpWindow.h"
 #include "game/city/placement/ContinuousPlacing.h"
@@ -48,6 +50,34 @@ class PlacingTest : public StatesCity {
     Row().Up();
   }
 };
+
+TEST_F(PlacingTest, WhatIsBeingPaidForStaysWhereItIs) {
+  int money = Money();
+  Player::Currencies().AddValue(AwardType::money, -money, true);
+  auto& house = Buy(cottage);
+  auto& place = *house.IsometricData;
+  Maps().CameraBehaviour->ScrollCameraTo(meadow, 0);
+  Step();
+  Vector2 finger = OnScreen(place.GetBounds().Center());
+  auto drag = [&](int frames) {
+    for (int i = 0; i < frames; ++i) Input::TouchMove(0, finger += Vector2(8, 0)), Step();
+  };
+  Input::TouchDown(0, finger);
+  Step();
+  drag(2);
+  place.ApplyAction();  // by another finger
+  Run(0.2);
+  auto* missing = UIController::Instance()->WindowManager().CurrentWindow();
+  ASSERT_NE(missing, nullptr);
+  drag(20);
+  EXPECT_EQ(place.Position(), meadow);
+  Input::TouchUp(0, finger);
+  Step();
+  missing->Close();
+  Run(0.2);
+  LetGo();
+  Player::Currencies().AddValue(AwardType::money, money, true);
+}
 
 TEST_F(PlacingTest, APurchaseIsPaidForOnceAndDecorComesAgain) {
   int money = Money(), cottages = Count(cottage), beds = Count(flowerbed);
@@ -205,7 +235,7 @@ TEST_F(PlacingTest, ARowIsPaidForByPieceAndGoesBackTogether) {
   EXPECT_EQ(InHand(), nullptr);
 }
 
-TEST_F(PlacingTest, ThePieceInHandStandsInForOneThatWouldBeBought) {
+TEST_F(PlacingTest, WhatIsStoredComesBeforeWhatWouldBeBought) {
   constexpr int house = 111;
   auto store = [](Vector2i first) {
     for (int x : {0, 1}) Places().PutEntityToWarehouse(*Maps().Map->Grid.GetEntity(first + Vector2i(x, 0)), false, true);
@@ -230,6 +260,18 @@ TEST_F(PlacingTest, ThePieceInHandStandsInForOneThatWouldBeBought) {
   EXPECT_EQ(Count(footpath), count);
   EXPECT_EQ(Player::City().CountEntitiesAtWarehouse(footpath), 0);
   store(start);  // the other tests know a house without a road
+
+  // The land under a row is bought while the row is in hand.
+  auto& map = *Maps().Map;
+  Places().PlaceEntityFromWarehouse(footpath, false);
+  InHand()->IsometricData->Move({38, 78}, true);
+  Confirm();
+  map.Grid.CloseLand();
+  Drag({2, 0});
+  ExpansionsManager::Current()->OnExpansionUnlocked.Raise(ExpansionIds::GetExpansionIdByPosition({38, 78}, "def"));
+  EXPECT_EQ(Row().CountBuild(), 1) << "the other stored one has its place now";
+  LetGo();
+  map.Expansions->MarkLand(map.Grid);
 }
 
 }  // namespace

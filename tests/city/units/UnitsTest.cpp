@@ -234,6 +234,15 @@ TEST_F(UnitsTest, ACharacterStopsForWhatItsAnimationTells) {
   juggler->Despawn();
 }
 
+TEST_F(UnitsTest, WhoIsSentAwayGoesAlsoWhileHeRuns) {
+  Ref walker = Manager().CreateUnit("girl_001", true);
+  walker->SpeedUp();
+  Run(1.5);
+  ASSERT_FALSE(walker->AI()->IsFree());
+  walker->AI()->SendAway();
+  EXPECT_TRUE(RunUntil([&] { return !walker; }));
+}
+
 // Water bikes are hired out while their hire works. When its takings wait, they are gone at once.
 TEST_F(UnitsTest, TrafficStartsAndStopsWithItsBuilding) {
   auto& hire = dynamic_cast<BuildingEntity&>(*Player::City().GetEntityByEntityId(3011, false));
@@ -262,6 +271,8 @@ TEST_F(UnitsTest, OnePassesByWhateverHasBeenBuilt) {
   EXPECT_TRUE(RunUntil([&] { return cars.Count() == 0; }));
   Run(5);
   EXPECT_EQ(cars.Count(), 0u) << "no other follows";
+  traffic.CheckCurrentListOfAvalableWays("highland");
+  EXPECT_TRUE(traffic.Ways().empty()) << "the tables have no way there";
 }
 
 TEST(MovingObject, EachKindHasItsOwnPace) {

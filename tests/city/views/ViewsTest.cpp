@@ -420,6 +420,20 @@ TEST_F(ViewsTest, ForbiddenZonesShareOneOutline) {
   }
 }
 
+// It shows where it can't stand. The farms that are lifted over their zones take their crops along.
+TEST_F(ViewsTest, AFarmKeepsAwayFromOthers) {
+  auto farms = Player::City().Entities.GetEntitiesById(farm);
+  ASSERT_EQ(farms.size(), 2);
+  farms[0]->IsometricData->StartMoving();
+  Step();
+  EXPECT_EQ(MapController::Instance()->Map->Object().FindAllInChildren<FrobiddenZoneView>().size(), 1);
+  auto pictures = farms[1]->EntityBehaviour->EntityView->Renderer().Parent().FindAllInChildren<MeshRenderer>();
+  EXPECT_GE(pictures.size(), 2);
+  for (auto* picture : pictures) EXPECT_EQ(picture->Layer(), SortingLayer::ActionLayer) << picture->Object().name;
+  farms[0]->IsometricData->CancelAction();
+  Step();
+}
+
 TEST_F(ViewsTest, AHighlightStandsBehindWhatItPointsAt) {
   EXPECT_THAT(EntityHighlighter::CalcPos({3, 2}),
               testing::ElementsAre(Vector2(0, 48), Vector2(-96, 0), Vector2(144, -24), Vector2(48, -72)));
