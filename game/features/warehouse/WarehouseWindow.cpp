@@ -14,6 +14,7 @@
 #include "game/city/map/MapController.h"
 #include "game/city/placement/CameraBehaviour.h"
 #include "game/city/placement/EntityPlaceManager.h"
+#include "game/city/placement/Guide.h"
 #include "game/config/DataBaseController.h"
 #include "game/config/ItemData.h"
 #include "game/config/Localization.h"
@@ -24,6 +25,7 @@
 #include "game/rules/records/DbLocations.h"
 #include "game/rules/records/DbSkins.h"
 #include "game/ui/HudBase.h"
+#include "game/ui/ITutorials.h"
 #include "game/ui/IconsManager.h"
 #include "game/ui/PointIntoList.h"
 #include "game/ui/WindowManager.h"
@@ -47,12 +49,17 @@ BuildingEntity* WearerOf(const DbSkin& skin) {
   return best == wearers.end() ? nullptr : *best;
 }
 
-// It stands in the city already, or can be bought.
 std::function<void()> WayToBuilding(int entityId) {
   return [entityId] {
-    if (Entity* building = City().GetEntityByEntityId(entityId, true)) LocationsController::LeadTo(*building);
+    if (ITutorials::current) ITutorials::current->EndCurrentTutorial(false);  // which has led here, and lets no other begin
+    if (auto way = Guide::Way({HelpTopic::Building, entityId})) way();
     else HudBase::OpenWindow("Prefabs/UI/Windows/ShopWindow/ShopWindow", true);
   };
+}
+
+// As long as none stands anywhere, not even half-built.
+bool IsPutAway(int entityId) {
+  return City().CountEntitiesAtWarehouse(entityId) > 0 && std::ranges::all_of(City().Entities.GetEntitiesById(entityId), &Entity::Stored);
 }
 
 // The first tab shows everything.
@@ -101,7 +108,8 @@ std::optional<WarehouseEntry::Obstacle> WarehouseEntry::WhyNotHere() const {
     if (wearer) return wearer->Location == Here() ? std::nullopt : std::optional(PlacedIn(wearer->Location));
     Json::Object values;
     values["building"] = Localization::GetEntityName(entityData->id);
-    return Obstacle{Localization::LocEx("#NEED_BUILDING", values), "#SHOW", WayToBuilding(entityData->id)};
+    const char* text = IsPutAway(entityData->id) ? "#NEED_STORED_BUILDING" : "#NEED_BUILDING";
+    return Obstacle{Localization::LocEx(text, values), "#SHOW", WayToBuilding(entityData->id)};
   }
   int need = 0;
   auto& people = *Population::Current();
@@ -151,8 +159,9 @@ Button* WarehouseWindowItem::PlaceButton() const { return placeButton->IsActive(
 
 void WarehouseWindowItem::Place() {
   Object().FindInParents<WarehouseWindow>()->Close();
-  if (auto obstacle = entry.WhyNotHere()) obstacle->goThere();
-  else entry.Place();
+  auto obstacle = entry.WhyNotHere();
+  if (!obstacle) entry.Place();
+  else if (obstacle->goThere) obstacle->goThere();  // what it needs may have changed under the finger
 }
 
 void WarehouseWindow::Init() {
