@@ -34,6 +34,7 @@ EVENTS = {
     'payment, confirmed late': Situation('run 27'),
     'answer, late': Situation('run 27'),
     'a minute offline': Situation('server stop; run 60; server start; run 5'),
+    'a second offline': Situation('server stop; run 0.5; server start; run 65'),  # what friends did meanwhile is asked for anew
     'ten minutes away': Situation('background; run 600; foreground; run 2'),
     'three hours away': Situation('background; run 10800; foreground; run 5'),
     'next day': Situation('background; run 90000; foreground; run 5'),
