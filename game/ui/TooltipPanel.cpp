@@ -12,7 +12,6 @@
 #include "game/ui/UIController.h"
 #include "game/ui/WindowManager.h"
 
-static double lastOpened = 0;
 static const BackKey closingAPanel([] { return TooltipPanelController::Instance().CloseActive(); });
 
 void TooltipPanel::OnCreate() {
@@ -34,7 +33,7 @@ void TooltipPanel::Init(std::optional<double> seconds, const std::vector<Button*
 void TooltipPanel::Init(const std::vector<Button*>& openButtons) {
   AudioController::TryPlaySound(AudioClipType::PopUpHelpOpen);
   state = TooltipState::Closed;
-  lastOpened = FrameTime::Unscaled();
+  openedAt = FrameTime::Unscaled();
   clickOutsideClosesTooltip = true;
   for (auto* button : openButtons) {
     auto& group = button->Object().GetOrAdd<CanvasGroup>();
@@ -80,7 +79,7 @@ void TooltipPanel::OnUpdate() {
     auto* frame = button ? &RectTransform::Of(button->Object()) : nullptr;
     return frame && frame->LocalRect().Contains(frame->FromScreen(Input::PointerPosition()));
   };
-  bool hasJustCome = FrameTime::Unscaled() - lastOpened < EventSystem::slowestDoubleTap;
+  bool hasJustCome = FrameTime::Unscaled() - openedAt < EventSystem::slowestDoubleTap;
   if (hasJustCome && std::ranges::any_of(openButtonsCanvasGroups, isTouched)) return selectable->Select();
   Close();
 }

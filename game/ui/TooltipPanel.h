@@ -37,6 +37,7 @@ class TooltipPanel : public Component {
   Ref<AnimationStates> animator;
   std::vector<Ref<CanvasGroup>> openButtonsCanvasGroups;
   std::optional<double> lifeTime;
+  double openedAt = 0;
   bool clickOutsideClosesTooltip = false, isClosing = false;
 };
 
