@@ -1,9 +1,13 @@
 #include "game/features/rewards/FortuneWheelRewardWindow.h"
 
+#include "game/city/map/MapController.h"
 #include "game/city/placement/Guide.h"
 #include "game/config/Localization.h"
 #include "game/rules/Ids.h"
 #include "game/ui/WindowManager.h"
+
+// Nothing leads to the wheel from a friend's city.
+static bool IsAtHome() { return !MapController::Instance()->Map->IsFriend; }
 
 FortuneWheelRewardData::FortuneWheelRewardData(Awards awards, bool needTutorial, std::string header, std::string desc,
                                                std::function<void(const Awards&)> callback)
@@ -11,7 +15,7 @@ FortuneWheelRewardData::FortuneWheelRewardData(Awards awards, bool needTutorial,
   Header = std::move(header);
   Desc = std::move(desc);
   Callback = std::move(callback);
-  OkTextGetter = [key = IsTicket() ? "#MOVE_TO" : "#HURRAY_BUTTON"] { return Localization::Loc(key); };
+  OkTextGetter = [isTicket = IsTicket()] { return Localization::Loc(isTicket && IsAtHome() ? "#MOVE_TO" : "#HURRAY_BUTTON"); };
 }
 
 bool FortuneWheelRewardData::IsTicket() const { return Resources.size() == 1 && Resources[0].IsItemWithId(ItemID::COUPON_ID); }
@@ -33,7 +37,7 @@ void FortuneWheelRewardWindow::LoadTemplates() {
 
 void FortuneWheelRewardWindow::OkButton() {
   auto& windows = Windows();
-  if (needTutorial) {
+  if (needTutorial && IsAtHome()) {
     windows.LastWindowClosedObservable().First().On(&windows, [] {
       if (auto way = Guide::Way({HelpTopic::Building, EntityID::FORTUNE_WHEEL})) way();
     });
