@@ -69,9 +69,8 @@ class RequestsToStrangers : public IFriendRequests {
  public:
   RequestsToStrangers() {
     current = this;
-    SocialController::Current()->OnFriendStatusChanged.On(this, [this](const Ref<Friend>&, FriendStatus before, FriendStatus status) {
-      bool isSent = status == FriendStatus::RequestedTo || status == FriendStatus::Friend;
-      if (before == FriendStatus::SendRequestPending && isSent) OnSentToRecommended.Raise();
+    SocialController::Current()->OnFriendStatusChanged.On(this, [this](const Ref<Friend>&, FriendStatus, FriendStatus status) {
+      if (status == FriendStatus::SendRequestPending) OnSentToRecommended.Raise();
     });
   }
 

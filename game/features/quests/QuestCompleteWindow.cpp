@@ -1,5 +1,6 @@
 #include "game/features/quests/QuestCompleteWindow.h"
 
+#include "engine/base/Clock.h"
 #include "engine/base/Waits.h"
 #include "game/base/MainController.h"
 #include "game/city/entities/BuildingEntity.h"
@@ -27,14 +28,17 @@ const EntityData* WaitingBuilding(const QuestDescription& quest) {
   return step.type == BuildingStepType::Quest && step.questId == quest.id ? building->Data : nullptr;
 }
 
-// A deed counts with the tap. The player shall see it done before anybody thanks him for it.
+// A deed counts with the tap. The player shall see it done before anybody thanks him for it, unless the line is slow.
 Routine SeeItDone() {
+  constexpr double patience = 5;  // seconds
   GreatMoment moment;
   std::vector<Ref<EntityState>> underway;
   for (auto& entity : MapController::Instance()->Map->Entities()) {  // also at a friend's
     if (entity && entity->HasState(EntityStateType::Preparing)) underway.emplace_back(entity->State());
   }
-  Routine done = Until([&] { return std::ranges::none_of(underway, [](auto& state) { return bool(state); }); });
+  Routine done = Until([&, end = FrameTime::Unscaled() + patience] {
+    return FrameTime::Unscaled() > end || std::ranges::none_of(underway, [](auto& state) { return bool(state); });
+  });
   co_await std::move(done);
 }
 
