@@ -270,7 +270,7 @@ PLACES |= {
     'wakes a friend': Situation('run 1; tap FriendsButtonLayout/animation/Button; wait window SocialWindow; run 1; tap text "Wake up"; run 1; server delay 25; tap Content/Call; run 0.5', profile='neighbours'),
     'asks a stranger on a visit': Situation('console "visit 2008"; wait loaded; run 1; server delay 25; tap text "Let\'s be friends"; run 0.5', profile='neighbours'),
     'clears the way': Situation('console "location UFO01"; wait loaded; run 2; console "look 10 22"; run 1; tap cell 10 22; run 1; server delay 25; tap cell 10 22; run 0.5',
-                                player={'energies': {'expedition': {'energy': 15, 'recoveryTime': 60}}}),
+                                player={'energies': {'expedition': {'energy': 5, 'recoveryTime': 60}}}),  # room for what ten minutes bring
 }
 
 SITUATIONS = BUILDINGS | PLACES
