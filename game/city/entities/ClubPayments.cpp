@@ -33,12 +33,16 @@ void ClubPayments::TryToBuyStartEvent(int eventId, Callback<PayResult> callback,
   Pay({AwardType::money, StartPrice(eventId)}, start, std::move(callback));
 }
 
-void ClubPayments::TryToBuySpeedUpEvent(int sceneId, int eventId, int cashCount, Callback<PayResult> callback, IsWanted isWanted) {
-  auto flush = [=] {
-    auto request = std::make_unique<FlushTimerRequest>(FlushTimerType::Event, sceneId, cashCount, eventId, false);
-    NetworkController::Instance()->SendRequest(std::move(request), true, false);
+void ClubPayments::TryToBuySpeedUpEvent(int sceneId, int eventId, PriceOfTime price, Callback<PayResult> callback) {
+  auto flush = [=](PayResult result, int cash) {
+    if (result == PayResult::Success) {
+      auto request = std::make_unique<FlushTimerRequest>(FlushTimerType::Event, sceneId, cash, eventId, false);
+      NetworkController::Instance()->SendRequest(std::move(request), true, false);
+    }
+    callback(result);
   };
-  Pay({AwardType::cash, cashCount}, flush, std::move(callback), {.purpose = PaymentPurpose::Time, .isWanted = std::move(isWanted)});
+  auto& currencies = Player::Currencies();
+  PayForTime(currencies, std::move(price), Callback<PayResult, int>(&currencies, flush), PayData{.purpose = PaymentPurpose::Time});
 }
 
 void ClubPayments::TryToBuyEventBot(int eventId, int cash, Callback<PayResult> callback, IsWanted isWanted) {

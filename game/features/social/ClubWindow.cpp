@@ -27,6 +27,12 @@ namespace {
 
 std::string TextOf(const DbEventItem& party, const std::string& what) { return Localization::Loc("#" + party.localizationId + what); }
 
+// None once it is over.
+std::optional<int> SpeedUpPrice(const Ref<EventState>& party) {
+  if (!party || !party->Timer()) return {};
+  return DataBaseController::Instance().speedUpCostDB->GetSpeedUpCost(party->Timer()->TimeLeft(), SpeedUpCostType::events);
+}
+
 // What each guest brings.
 Resource BonusOf(const DbEventItem& party) {
   return party.bonus && party.bonus->resource ? Resource::Create(*party.bonus->resource) : Resource();
@@ -121,7 +127,7 @@ void ClubWindow::ShowMembers(const EventState& running) {
 }
 
 void ClubWindow::OnUpdate() {
-  if (party && party->Timer()) speedUpPrice->SetPrice({AwardType::cash, SpeedUpPrice()});
+  if (auto price = SpeedUpPrice(party)) speedUpPrice->SetPrice({AwardType::cash, *price});
 }
 
 bool ClubWindow::IsAnswerInMail() const {
@@ -132,10 +138,6 @@ int ClubWindow::BotPrice() const {
   auto& slots = club->Party()->slots;
   size_t place = party->Members().size() - 1;
   return place < slots.size() ? slots[place].cost : 0;
-}
-
-int ClubWindow::SpeedUpPrice() const {
-  return DataBaseController::Instance().speedUpCostDB->GetSpeedUpCost(party->Timer()->TimeLeft(), SpeedUpCostType::events);
 }
 
 void ClubWindow::StartEvent() {
@@ -162,8 +164,8 @@ void ClubWindow::SpeedUp() {
   auto end = [running = party](PayResult result) {
     if (result == PayResult::Success && running) running->FinishTimer();
   };
-  ClubPayments::TryToBuySpeedUpEvent(club->SceneId, party->ClubEvent.id, SpeedUpPrice(), Callback<PayResult>::OfValues(end),
-                                     [running = party] { return bool(running); });
+  ClubPayments::TryToBuySpeedUpEvent(
+      club->SceneId, party->ClubEvent.id, [running = party] { return SpeedUpPrice(running); }, Callback<PayResult>::OfValues(end));
 }
 
 // Each place has its price, so nobody is hired before it is clear which one is free.

@@ -72,7 +72,6 @@ class ClubWindow : public DataWindow<Ref<BuildingEntity>> {
   void ShowMembers(const EventState& party);
   bool IsAnswerInMail() const;
   int BotPrice() const;
-  int SpeedUpPrice() const;
 
   Ref<ClubEntity> club;
   Ref<EventState> party;  // that it follows
