@@ -13,6 +13,7 @@ class EntityController : public Living, public IConsumer {
   Event<Ref<Entity>> OnEntityAdd;      // built, or bought into the warehouse
   Event<Ref<Entity>> OnEntityRemove;   // its view is going
   Event<Ref<Entity>> OnEntityRemoved;  // it is gone from the city
+  Event<Ref<Entity>> OnClearing;       // the server is just being told; the obstacle goes when it has answered
   Event<Ref<Entity>> OnEntityMove;
   Event<Ref<Entity>> OnEntitieRotate;
   Event<int> OnEntityUnlocked;  // the id of its configuration

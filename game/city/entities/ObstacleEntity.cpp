@@ -49,6 +49,7 @@ void ObstacleEntity::OnPaid() {
   AudioController::Instance()->PlaySound(AudioClipType::Demolishing);
   MakePrepareState(std::make_unique<DemolishingState>(), Callback<>(this, &ObstacleEntity::DestroyEntity),
                    [this](Callback<> onAnswer) { SellEntity(std::move(onAnswer)); });
+  Player::City().OnClearing.Raise(this);
 }
 
 std::vector<Ref<ObstacleEntity>> ObstacleEntity::Under(const std::vector<Entity*>& entities) {

@@ -111,10 +111,14 @@ bool ClearJunk::IsAsked(const Entity& entity) const {
   return decor && decor->type == DecorType::Obstacle && (ItemId() == 0 || decor->id == ItemId());
 }
 
+// The tap counts, for whoever leaves before its answer. What a house takes the place of goes at once.
 void ClearJunk::StartTracking() {
-  Watch(City().OnEntityRemoved, [this](const Ref<Entity>& entity) {
-    if (!entity || !IsAsked(*entity)) return;
-    CountOne();
+  auto countOnce = [this](const Ref<Entity>& entity) {
+    if (entity && IsAsked(*entity) && counted.insert(entity->SceneId).second) CountOne();
+  };
+  Watch(City().OnClearing, countOnce);
+  Watch(City().OnEntityRemoved, [this, countOnce](const Ref<Entity>& entity) {
+    countOnce(entity);
     CheckLeft();
   });
   CheckLeft();

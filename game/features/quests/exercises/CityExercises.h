@@ -1,4 +1,6 @@
 #pragma once
+#include <set>
+
 #include "game/features/quests/exercises/Exercise.h"
 
 class Entity;
@@ -54,6 +56,8 @@ class ClearJunk : public PricedExercise {
  private:
   bool IsAsked(const Entity& entity) const;
   void CheckLeft();
+
+  std::set<int> counted;  // by their scene ids
 };
 
 class FireExtinguish : public PricedExercise {
