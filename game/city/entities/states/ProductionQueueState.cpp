@@ -48,7 +48,21 @@ void ProductionQueueState::Add(int productionId, ::Duration duration, BaseReques
   bool isBusy = First(ProductionSlotStateType::Prepare) || First(InProgress);
   auto before = isBusy ? slots.back()->endTime : std::nullopt;
   slots.push_back(std::make_unique<ProductionSlotState>(productionId, duration, before ? std::optional(*before + duration) : std::nullopt));
-  if (!isBusy) Prepare(request);
+  if (!isBusy) return Prepare(request);
+  request.Observe().On(this, [this, added = Ref(slots.back().get())](const NetResponse&) {
+    if (added) BeginNotBefore(*added, NetworkController::Instance()->SentAt());
+  });
+}
+
+// Its call may have had to wait for others, and meanwhile its turn has come: the server begins when it hears of it.
+void ProductionQueueState::BeginNotBefore(const ProductionSlotState& added, Moment told) {
+  if (!added.endTime || added.type == Complete || *added.endTime - added.duration >= told) return;
+  Duration late = told - (*added.endTime - added.duration);
+  auto first = std::ranges::find(slots, &added, &std::unique_ptr<ProductionSlotState>::get);
+  for (auto& slot : std::ranges::subrange(first, slots.end())) {
+    if (slot->endTime) *slot->endTime += late;
+  }
+  if (added.type == InProgress) EndAt(*added.endTime);
 }
 
 void ProductionQueueState::Restore(int productionId, ::Duration duration, Moment endTime) {

@@ -47,6 +47,7 @@ class ProductionQueueState : public TimerState {
  private:
   ProductionSlotState* First(ProductionSlotStateType type) const;
   void Prepare(BaseRequest& request);
+  void BeginNotBefore(const ProductionSlotState& added, Moment told);
   void EndPreparing();
 
   std::vector<std::unique_ptr<ProductionSlotState>> slots;
