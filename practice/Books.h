@@ -17,7 +17,7 @@ class Books {
  public:
   // So long a call may have been on its way. The player has done it in time then, although it comes early by our clock.
   static constexpr int patience = 10;
-  static constexpr int longestWait = 40;  // for the call before it
+  static constexpr int longestWait = 300;  // for the calls before it, each of which may take half a minute
 
   Books(Player& player, const Tables& tables);
 

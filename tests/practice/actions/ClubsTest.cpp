@@ -10,7 +10,7 @@ TEST_F(ClubsTest, AGuestMayComeLateButNotToAPartyThatIsLongOver) {
   party.timeleft = UnixTime() - 5;
   Ask("HireBot", hire);
   EXPECT_EQ(party.friends.size(), 1u);
-  Wait(60);
+  Wait(Books::longestWait + 20);
   EXPECT_NE(Refused("HireBot", hire), "");
   EXPECT_EQ(Refused("Request\\SendRequest", invite), "");
 }

@@ -14,7 +14,7 @@ TEST_F(SpeedUpTest, AWorkshopIsPaidForAlsoIfItHasJustBecomeReady) {
   Ask("FlushTimer", skip(later));
   EXPECT_EQ(player.craft[7][1].endTime, now);
   EXPECT_EQ(player.info.cash, 20 - 1 - later);
-  Wait(60);
+  Wait(Books::longestWait + 20);
   EXPECT_NE(Refused("FlushTimer", skip(1)), "");
 }
 
