@@ -12,6 +12,7 @@
 TutorialAssistElement& TutorialAssistElement::Create(const std::shared_ptr<TutorialAssistData>& data) {
   bool isStickerbook = data->AssistDataType == AssistDataType::Stickerbook;
   auto path = (isStickerbook ? TEMPLATE_PATH_STICKERBOOK : TEMPLATE_PATH) + std::string(NameOf(data->PositionType));
+  if (WindowPlace::IsUpright() && ResourcesManager::Instance()->IsAssetExist(path + "Upright")) path += "Upright";
   auto& root = UIController::Instance()->UI();
   auto& element = *ResourcesManager::Instance()->InstantiateTemplate<TutorialAssistElement>(path, &root.Object());
   auto fit = [&root, frame = &RectTransform::Of(element.Object()), words = &RectTransform::Of(*element.popup)] {
