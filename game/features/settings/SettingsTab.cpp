@@ -1,5 +1,7 @@
 #include "game/features/settings/SettingsTab.h"
 
+#include "engine/input/EventSystem.h"
+
 void SettingsTab::Init() {
   SettingsWindowTab::Init();
   settings->Init();
@@ -14,6 +16,7 @@ void SettingsTab::OnStateChanged(bool isShown) {
 }
 
 void SettingsTab::ShowLanguages(bool isShown) {
+  EventSystem::IgnoreSecondTap();  // it would choose a language
   settings->Object().SetActive(!isShown);
   languageSettings->Object().SetActive(isShown);
 }
