@@ -1,7 +1,6 @@
 #include "game/city/placement/MapActionTooltip.h"
 
 #include "engine/input/Collider.h"
-#include "engine/input/EventSystem.h"
 #include "engine/ui/RoundTarget.h"
 #include "game/assets/AudioController.h"
 #include "game/city/entities/EntityController.h"
@@ -223,7 +222,6 @@ void PlaceTooltip::Init(::Entity& placed) {
   ShowName(placed.Stored() ? IfSeveral(stored) : 0);
   SetPrice(placed.Stored() || !cost ? std::vector<Resource>() : *cost);
   SetPlace(Place().CanUseContiniousPlacing() && (Place().Action != MoveEntityAction::MovingFromWarehouse || stored > 1));
-  EventSystem::IgnoreSecondTap();  // which would set down the next one, too
   Place().OnRowStays.On(this, [this] {
     SetOkButton(Place().CanBePlaced());
     cancelButton->SetInteractable(true);
