@@ -1,3 +1,4 @@
+#include "engine/input/EventSystem.h"
 #include "game/city/entities/Entity.h"
 #include "game/city/loading/FriendProfileController.h"
 #include "game/city/map/MapController.h"
@@ -63,6 +64,7 @@ void TutorialController::Play(const std::function<void()>& part) {
 
 void TutorialController::ActivateStep() {
   if (!currentTutorial) return;
+  EventSystem::IgnoreSecondTap();  // it would do what the next words, still unread, ask for
   auto playing = currentTutorial;
   auto& steps = playing->CurrentSteps();
   if (step >= steps.size()) return EndCurrentTutorial();

@@ -48,10 +48,7 @@ void TutorialAssistElement::ShowPopup() {
   SkipTutorialButton->Object().SetActive(data->SkipTutorialEnabled);
   SkipTutorialButton->OnClick.On(this, &TutorialAssistElement::OnSkipClick);
   SkipStepButton->Object().SetActive(data->SkipStepEnabled);
-  SkipStepButton->OnClick.On(this, [] {
-    TutorialController::Instance()->FinishCurrentStep();
-    EventSystem::IgnoreSecondTap();  // the next words would go unread
-  });
+  SkipStepButton->OnClick.On(this, [] { TutorialController::Instance()->FinishCurrentStep(); });
 }
 
 void TutorialAssistElement::OnSkipClick() {

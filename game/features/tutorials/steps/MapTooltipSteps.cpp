@@ -87,7 +87,8 @@ void ClickSpeedUpStep::Start(::Entity& found) {
   tooltip->OnClosed.On(Life(), finish);
   button.OnClick.On(Life(), finish);  // where it costs gems, this tap only asks, and the player decides without a hint
   uiLockRaycast = std::make_unique<TutorialLock>(UIController::Instance()->Canvas().Object(), TutorialLock::Type::Raycast);
-  uiLockRaycast->UnlockChild(button.Object());
+  // The panel hears no tap before it is open.
+  WhenOpened(*tooltip, Life(), [this, &button] { uiLockRaycast->UnlockChild(button.Object()); });
   auto point = [this, button = Ref(&button)] {
     if (button) SetHoleToTooltipButton(*button, 90, true);
   };
