@@ -21,7 +21,7 @@ class EventSystem {
 
   // What lies under the finger has just changed: the second tap of a double tap was meant for what was there before.
   static void IgnoreSecondTap();
-  static constexpr double slowestDoubleTap = 0.5;  // seconds
+  static constexpr double slowestDoubleTap = 0.4;  // seconds: half a second apart, somebody buys tree after tree
 
   static float DragThreshold();  // in pixels
 };
