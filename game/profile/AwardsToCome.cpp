@@ -4,6 +4,7 @@
 #include "game/profile/ProfileController.h"
 
 AwardsToCome::AwardsToCome(std::vector<Resource> booked) : awards(std::move(booked)), energy(awards) {
+  if (awards.empty()) return;
   NetworkController::Instance()->OnLeaving.On(this, [this] { ProfileController::Instance()->AddResources(Take()); });
 }
 

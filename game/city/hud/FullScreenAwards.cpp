@@ -8,6 +8,7 @@
 #include "game/city/loading/FriendProfileController.h"
 #include "game/city/map/MapController.h"
 #include "game/city/placement/EntityActionManager.h"
+#include "game/net/NetworkController.h"
 #include "game/profile/CurrencyCounter.h"
 #include "game/profile/IAlbum.h"
 #include "game/profile/ProfileController.h"
@@ -87,6 +88,7 @@ FullScreenAwardController::FullScreenAwardController() {
   map.OnLocationLoaded.On(this, [this](const std::string&, bool) { isLocationLoading = false; });
   if (auto friends = FriendProfileController::Instance())
     friends->OnLoadingStarted.On(this, &FullScreenAwardController::OnLocationStartLoad);
+  NetworkController::Instance()->OnLeaving.On(this, &FullScreenAwardController::OnLocationStartLoad);
   Windows().OnWindowOpeningStart.On(this, [this](BaseWindow*) {
     if (currentView) currentView->Destroy();
   });

@@ -6,7 +6,6 @@
 #include "game/config/EntityData.h"
 #include "game/config/EntityResource.h"
 #include "game/config/Localization.h"
-#include "game/net/NetworkController.h"
 #include "game/profile/CurrencyCounter.h"
 #include "game/profile/ProfileController.h"
 #include "game/rules/Ids.h"
@@ -77,9 +76,6 @@ std::string RewardWindow::GetLocalizationRewardText(int itemId) {
 void RewardWindow::Init(Data given) {
   data = std::move(given);
   BaseWindow::Init();
-  NetworkController::Instance()->OnLeaving.On(this, [this] {
-    if (std::exchange(data.Callback, nullptr)) AddResourcesCallback(data.Resources);
-  });
   header->SetText(data.Header.empty() ? Localization::Loc("#YOU_GOT") : data.Header);
   if (subtitleText) subtitleText->Object().SetActive(!data.Header.empty());
   if (subtitleText && data.SubtitleTextGetter) subtitleText->SetAsFunc(data.SubtitleTextGetter);
@@ -108,8 +104,7 @@ void RewardWindow::FitAwards() {
 }
 
 void RewardWindow::OnClose() {
-  data.Energy->Land();
-  if (auto give = std::exchange(data.Callback, nullptr)) give(data.Resources);
+  if (auto awards = data.ToCome->Take(); !awards.empty()) data.Callback(awards);
   AudioController::TryPlaySound(AudioClipType::AwardButtonClick);
 }
 
@@ -129,7 +124,6 @@ void AwardWindowPrize::Init(const std::vector<Resource>& awards, SpriteHandle bi
 void UnknownRewardWindow::Init(Data given) {
   data = std::move(given);
   BaseWindow::Init();
-  NetworkController::Instance()->OnLeaving.On(this, &UnknownRewardWindow::Give);
   button->SetInteractable(false);
   buttonText->SetText(Localization::Loc("#BINGO_GET_REWARD"));
   animationEvents->OnShowed.On(this, [this] {
@@ -157,15 +151,14 @@ void UnknownRewardWindow::Fetch() {
 }
 
 void UnknownRewardWindow::Open(const std::vector<Resource>& awards) {
-  resources = awards;
-  energy = EnergyToCome(awards);
+  content = std::make_unique<AwardsToCome>(awards);
   auto fits = std::ranges::find(prizes, awards.size(), &AwardWindowPrize::DataCount);
   if (fits == prizes.end()) {
     Report::Error(fmt::format("{} shows no {} awards", Name(), awards.size()));
     return Close();
   }
   fits->parent->SetActive(true);
-  fits->Init(resources);
+  fits->Init(awards);
   Tell("open");
 }
 
@@ -176,6 +169,5 @@ void UnknownRewardWindow::Take() {
 }
 
 void UnknownRewardWindow::Give() {
-  energy.Land();
-  ProfileController::Instance()->AddResources(std::exchange(resources, {}));
+  if (content) ProfileController::Instance()->AddResources(content->Take());
 }

@@ -3,7 +3,7 @@
 #include "engine/ui/Image.h"
 #include "game/city/hud/AwardElement.h"
 #include "game/config/LocalizationComponent.h"
-#include "game/profile/Energy.h"
+#include "game/profile/AwardsToCome.h"
 #include "game/ui/BaseWindow.h"
 #include "game/ui/ExtButton.h"
 
@@ -11,7 +11,7 @@ struct RewardWindowData : DefaultWindowInitializer<RewardWindowData> {
   using Awards = std::vector<Resource>;
 
   Awards Resources;
-  std::shared_ptr<EnergyToCome> Energy;
+  std::shared_ptr<AwardsToCome> ToCome;
   std::string Header;
   std::optional<std::string> Desc, IconPath;
   std::function<void(const Awards&)> Callback;  // gives them, once the window has closed
@@ -21,7 +21,7 @@ struct RewardWindowData : DefaultWindowInitializer<RewardWindowData> {
   explicit RewardWindowData(std::string templatePath, Awards awards)
       : DefaultWindowInitializer(std::move(templatePath)),
         Resources(std::move(awards)),
-        Energy(std::make_shared<EnergyToCome>(Resources)) {}
+        ToCome(std::make_shared<AwardsToCome>(Resources)) {}
 };
 
 // Lists what the player has got, and hands it out when it closes.
@@ -142,6 +142,5 @@ class UnknownRewardWindow : public DataWindow<UnknownRewardData> {
   Ref<Label> buttonText;
   Ref<AnimationEvents> animationEvents;
   std::vector<AwardWindowPrize> prizes;
-  std::vector<Resource> resources;  // in the open box
-  EnergyToCome energy;
+  std::unique_ptr<AwardsToCome> content;  // of the open box
 };

@@ -238,7 +238,7 @@ Routine EntityPlaceManager::BuyIntoWarehouse(std::shared_ptr<IEntityPlaceShopOff
   auto itemId = DataBaseController::Instance().itemsDB->GetItemWithEntity(data.id);
   if (!itemId) co_return;
   auto window = RewardWindow::ForPromotion({Resource(ResourceType{AwardType::item, *itemId}, 1)}, data.BingoThumb());
-  window->Callback = nullptr;  // it lies in the warehouse already
+  window->ToCome->Take();  // it lies in the warehouse already
   window->Header = Localization::Loc("#COMEBACK_AWARD_HEADER");
   window->Desc = Localization::Loc("#BINGO_TUTORIAL_6");
   window->SubtitleTextGetter = [id = data.id] { return Localization::GetEntityName(id); };

@@ -46,8 +46,7 @@ void ShowWhatIsThere(const std::string& productId) {
   if (awards.empty()) return;
   auto thanks = RewardWindow::ForPurchase(awards);
   if (rate) thanks->Header = Localization::Loc(rate->IAP_Name);
-  thanks->Energy->Land();
-  thanks->Callback = nullptr;
+  thanks->ToCome->Take();
   thanks->OkTextGetter = [] { return Localization::Loc("#OK"); };
   Windows().AddWindowToQueue(thanks);
 }
