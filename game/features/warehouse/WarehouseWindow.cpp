@@ -69,7 +69,7 @@ std::optional<ShopPage> PageOf(const SceneObject& tab) {
 
 WarehouseEntry::Obstacle PlacedIn(const std::string& location) {
   auto travel = [location] { MainController::Instance()->LoaderManager().LoadLocationAsync(location, false); };
-  return {Localization::Loc("#CANT_BE_PLACED_HERE"), LocationsController::WayTo(location), travel};
+  return {Localization::Loc("#CANT_BE_PLACED_HERE"), LocationsController::WayTo(location), travel, true};
 }
 
 }  // namespace
@@ -157,9 +157,10 @@ void WarehouseWindowItem::Reuse(const WarehouseEntry& shown) {
 
 Button* WarehouseWindowItem::PlaceButton() const { return placeButton->IsActive() ? placeButton->Find<Button>() : nullptr; }
 
+// A journey closes the window by itself. Before that, the next one would open and go with it, unseen.
 void WarehouseWindowItem::Place() {
-  Object().FindInParents<WarehouseWindow>()->Close();
   auto obstacle = entry.WhyNotHere();
+  if (!obstacle || !obstacle->isJourney) Object().FindInParents<WarehouseWindow>()->Close();
   if (!obstacle) entry.Place();
   else if (obstacle->goThere) obstacle->goThere();  // what it needs may have changed under the finger
 }
