@@ -49,17 +49,14 @@ std::function<void()> HaveBuildingStep::GetHelpButtonAction() const { return Gui
 // The last tap counts, for whoever leaves before its answer. Some finish by themselves, also before anybody looks.
 void BuildBuilding::StartTracking() {
   auto count = [this](const auto& entity) {
-    if (entity && entity->Data->id == ItemId()) CountOne();
+    if (entity && entity->Data->id == ItemId() && counted.insert(entity->SceneId).second) CountOne();
   };
   auto* data = DataBaseController::Instance().GetEntityData(ItemId());
   if (data && data->type == EntityType::Decor) return Watch(City().OnEntityAdd, count);
-  auto countOnce = [this, count](const Ref<BuildingEntity>& building) {
-    if (building && counted.insert(building->SceneId).second) count(building);
-  };
-  Watch(Events().OnStartBuildNextStep, [countOnce](const Ref<BuildingEntity>& building, int step) {
-    if (building && step + 1 == int(building->BuildingSteps().size())) countOnce(building);
+  Watch(Events().OnStartBuildNextStep, [count](const Ref<BuildingEntity>& building, int step) {
+    if (building && step + 1 == int(building->BuildingSteps().size())) count(building);
   });
-  Watch(Events().OnBuildingFinished, countOnce);
+  Watch(Events().OnBuildingFinished, count);
 }
 
 std::optional<float> BuildBuilding::CalculateItemPrice() const {
