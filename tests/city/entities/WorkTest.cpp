@@ -142,7 +142,8 @@ TEST_F(WorkTest, APartyIsPaidForAndTheServerAgrees) {
   ClubPayments::TryToBuyStartEvent(party, note());
   ClubPayments::TryToBuyEventBot(party, 1, note());
   ClubPayments::TryToBuyEventBot(party, 2, note());
-  ClubPayments::TryToBuySpeedUpEvent(club, party, [price] { return price; }, note());
+  ClubPayments::TryToBuySpeedUpEvent(
+      club, party, [price] { return price; }, note());
   ClubPayments::TryToBuyEventBot(party, 1000, note());
   using enum PayResult;
   EXPECT_THAT(answers, ElementsAre(Success, Success, Success, Success, NotEnough));
