@@ -72,14 +72,18 @@ void NetworkController::OnApplicationQuit() {
   if (!Initialized() || disposed) return;
   SendAllAndWait();
   if (disposed) return;
+  AnnounceLeaving();
+  SendAllAndWait();
+}
+
+void NetworkController::AnnounceLeaving() {
   for (int round = 0; round < 2; ++round) {  // what counts now may bring a new level, which has awards of its own
     try {
       OnLeaving.Raise();
     } catch (...) {
-      Report::Error(std::current_exception());  // what the others have done still has to go out
+      Report::Error(std::current_exception());
     }
   }
-  SendAllAndWait();
 }
 
 // The last actions shall reach the server if it answers soon, and what the answers lead to as well.

@@ -54,8 +54,9 @@ class NetworkController : public SingletonBehaviour<NetworkController> {
   // Whenever the player leaves, everything goes out that still waits.
   void OnApplicationPause(bool paused) override;
   void OnApplicationQuit() override;
-  Event<> OnLeaving;  // the program or the session ends: what is shown before it counts has to count now
-  void Dispose();     // before the main scene goes: no answer reaches it any more
+  Event<> OnLeaving;       // the program or the session ends: what is shown before it counts has to count now
+  void AnnounceLeaving();  // a fault in it keeps nobody here
+  void Dispose();          // before the main scene goes: no answer reaches it any more
 
  private:
   void OnInitResponse(const NetResponse& response);

@@ -15,7 +15,6 @@
 #include "game/net/NetworkController.h"
 #include "game/start/Session.h"
 #include "game/ui/UIController.h"
-#include "game/ui/WindowManager.h"
 #include "platform/RewardedVideo.h"
 
 namespace {
@@ -32,9 +31,7 @@ Routine TakeLeave(bool isWell) {
   while (!isAllTold()) co_await EndOfFrame();
   auto net = NetworkController::Instance();
   if (!isWell || !net) co_return;
-  for (int round = 0; round < 2; ++round) {  // what counts now may bring a new level, which has awards of its own
-    WindowManager::RunReported([&net] { net->OnLeaving.Raise(); });  // who fails in it doesn't keep the player here
-  }
+  net->AnnounceLeaving();
   while (!isAllTold()) co_await EndOfFrame();
 }
 

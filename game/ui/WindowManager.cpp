@@ -158,8 +158,8 @@ bool WindowManager::TryOpenNextWindow(bool shouldOpen) {
   }
   auto& tutorials = ITutorials::Current();
   bool mayOpen = tutorials.IsActive() ? tutorials.IsThisNextWindow(next->TemplatePath) : !tutorials.IsTutorsInQuery();
-  if (!mayOpen || !shouldOpen) return mayOpen;
-  if (IsLoading()) return false;  // it would only join the queue again
+  if (IsLoading() || !mayOpen) return false;  // on a journey it would only join the queue again
+  if (!shouldOpen) return true;
   OpenQueued(next);
   return IsAnyWindowOpen() || TryOpenNextWindow(true);
 }
@@ -243,8 +243,7 @@ void WindowManager::OnStartClose(BaseWindow& window) {
 void WindowManager::OnClosed(BaseWindow& window) {
   window.Object().SetActive(false);
   WindowPlace::Of(window).Object().Destroy();
-  bool isNextHere = !IsLoading() && TryOpenNextWindow(false);  // after a journey it stands before another city
-  if (!IsAnyWindowOpen() && !isNextHere) StartCamera();
+  if (!IsAnyWindowOpen() && !TryOpenNextWindow(false)) StartCamera();
   else SetBackgroundIndex();
   bool wasLast = !IsAnyWindowOpen();
   RunReported([&] { OnWindowClosed.Raise(&window); });

@@ -84,11 +84,10 @@ void FullScreenAwardView::Destroy() {
 FullScreenAwardController::FullScreenAwardController() {
   Windows().OnLastWindowClosed.On(this, &FullScreenAwardController::TryShowNext);
   auto& map = *MapController::Instance()->Map;
-  map.OnLocationStartLoad.On(this, [this](const std::string&, bool) { OnLocationStartLoad(); });
+  map.OnLocationStartLoad.On(this, [this](const std::string&, bool) { GiveAll(); });
   map.OnLocationLoaded.On(this, [this](const std::string&, bool) { isLocationLoading = false; });
-  if (auto friends = FriendProfileController::Instance())
-    friends->OnLoadingStarted.On(this, &FullScreenAwardController::OnLocationStartLoad);
-  NetworkController::Instance()->OnLeaving.On(this, &FullScreenAwardController::OnLocationStartLoad);
+  if (auto friends = FriendProfileController::Instance()) friends->OnLoadingStarted.On(this, &FullScreenAwardController::GiveAll);
+  NetworkController::Instance()->OnLeaving.On(this, &FullScreenAwardController::GiveAll);
   Windows().OnWindowOpeningStart.On(this, [this](BaseWindow*) {
     if (currentView) currentView->Destroy();
   });
@@ -142,7 +141,7 @@ void FullScreenAwardController::GiveAward(FullScreenAward award, std::optional<V
   if (award.OnComplete) award.OnComplete(isLocationLoading);
 }
 
-void FullScreenAwardController::OnLocationStartLoad() {
+void FullScreenAwardController::GiveAll() {
   isLocationLoading = true;
   if (currentView) currentView->Destroy();
   for (auto& award : std::exchange(queue, {})) GiveAward(std::move(award), {});

@@ -57,7 +57,7 @@ class FullScreenAwardView : public Component {
 };
 
 // Shows them one after the other, when whatever else the player is being shown has been seen: first those that may stand over a window.
-// A journey gives everything at once.
+// Who travels or leaves gets everything at once.
 class FullScreenAwardController : public Living {
  public:
   FullScreenAwardController();
@@ -66,7 +66,7 @@ class FullScreenAwardController : public Living {
   bool IsShowing() const { return currentView || !queue.empty(); }
 
  private:
-  void OnLocationStartLoad();
+  void GiveAll();
   bool MayShowNext() const;
   void TryShowNext();
   Routine ShowInTurn();

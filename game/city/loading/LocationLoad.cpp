@@ -192,8 +192,7 @@ Routine LocationLoad::UpdateBackground() {
   map.IsFriend = isFriend;
   Routine update = map.UpdateBackground(location.id);
   co_await std::move(update);
-  auto* land =
-      BundleManager::Instance().FindAssetItem(Background::BACKGROUNDS_FOLDER_PATH + location.id + "/" + location.id + "_background");
+  auto* land = BundleManager::Instance().FindAssetItem(Background::PathOfLand(location.id));
   if (!land || !land->BundleItem || land->BundleItem->Bundle) co_return;
   isOver = true;
   NetworkController::Instance()->SetForceReload(NetStatus::DownloadError, "the land of " + location.id + " has not come");

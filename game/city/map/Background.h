@@ -60,6 +60,9 @@ class Background : public Component {
   void CloseLocationBuildingWindow(SceneObject& preview) { preview.Destroy(); }
 
   static std::string SeasonFolder(const std::string& locationId);
+  static std::string PathOfLand(const std::string& locationId) {
+    return BACKGROUNDS_FOLDER_PATH + locationId + "/" + locationId + "_background";
+  }
   // For a load of a location: one that is stopped meanwhile leaves nothing behind. A missing template is reported.
   static RoutineOf<SceneObject*> Instantiate(std::string path, Ref<SceneObject> parent);
 

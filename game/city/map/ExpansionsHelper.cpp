@@ -51,7 +51,7 @@ SceneObject& ExpansionsHelper::CreateExpansions(const std::string& locationId, V
   load(Background::SeasonFolder(locationId) + "Expansions/AllExpansions", [=](SceneObject* wild) {
     MapExpansionsData land;
     if (wild) land.expansionsById = ShowNear(entityPosition, locationId, *wild);
-    load(Background::BACKGROUNDS_FOLDER_PATH + locationId + "/" + locationId + "_background", [=](SceneObject* ground) {
+    load(Background::PathOfLand(locationId), [=](SceneObject* ground) {
       MapExpansionsData whole = land;
       if (ground) whole.AddBackground(*ground, *ExpansionsManager::Current());
       onLoaded(whole);

@@ -87,7 +87,7 @@ Routine Map::UpdateBackground(std::string locationId) {
   std::string name = locationId + "_background";
   if (background && background->name == name) co_return;
   if (background) background->Destroy();
-  auto land = Background::Instantiate(Background::BACKGROUNDS_FOLDER_PATH + locationId + "/" + name, &Object());
+  auto land = Background::Instantiate(Background::PathOfLand(locationId), &Object());
   background = co_await std::move(land);
 }
 

@@ -47,7 +47,7 @@ class EntityActionManager : public Living {
   static void WhenHandIsFree(Callback<> open);
   // For an answer that comes late: it may also open over another window, which may be a question about what he holds.
   static void OverWindowOrWhenHandIsFree(Callback<> open);
-  static void Tell(const std::string& answer);  // so
+  static void Tell(const std::string& answer);  // by a message that does the same
   // For what comes into his hand by itself: a window over the map would hide it.
   static void IntoFreeHand(Callback<> take);
   static bool MayAnswer();  // now

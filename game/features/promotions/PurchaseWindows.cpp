@@ -22,8 +22,6 @@ namespace {
 
 BillingController& Billing() { return BillingController::Instance(); }
 
-bool IsUnderWay(const std::string& productId) { return Billing().GetPurchaseResult(productId) || Billing().IsPaidFor(productId); }
-
 Routine GiveWhatIsBought(RequestResult<PurchaseResult> result) {
   PurchaseResult bought = co_await result;
   if (bought.Status == PurchaseStatus::Success) AwardController::GiveInReach(bought.Resources);
@@ -69,7 +67,7 @@ void FirstPaymentWindow::Fill() {
 void FirstPaymentWindow::OnBillingReady() {
   auto& action = *Shown<FirstPaymentPromotion>().ActionData;
   auto waiting = Billing().GetPurchaseResult(action.IAP());
-  ButtonLoader->SetWaiting(IsUnderWay(action.IAP()));
+  ButtonLoader->SetWaiting(Billing().IsUnderWay(action.IAP()));
   if (waiting) Start(AwaitPurchase(this, *waiting));
   BigMoneyField->SetText(PriceOf(action.OldPrice()));
   MinorMoneyField->SetText(PriceOf(action.IAP()));
@@ -113,7 +111,7 @@ void SpecialOfferPromotionWindow::OnBillingReady() {
   auto& product = Offer().OfferActionData->IAP();
   Billing().OnPurchaseResult.On(this, &SpecialOfferPromotionWindow::OnPurchaseResult);
   priceText->Set({"#BUY_FOR_CASH", PriceOf(product)});
-  SetBuying(IsUnderWay(product));
+  SetBuying(Billing().IsUnderWay(product));
 }
 
 void SpecialOfferPromotionWindow::SetBuying(bool isBuying) { buyButtonSpinner->SetWaiting(isBuying); }
@@ -200,7 +198,7 @@ void CashPackItem::OnBillingReady() {
   auto* product = Billing().GetProduct(ProductId());
   priceText->SetText(product ? product->priceText : "");
   auto& packs = promotion->Segments[ProfileController::Instance()->PaymentGroupId()].Packs;
-  auto isWaiting = [](auto& pack) { return IsUnderWay(pack.Award().IAP()); };
+  auto isWaiting = [](auto& pack) { return Billing().IsUnderWay(pack.Award().IAP()); };
   if (isWaiting(packDescription)) SetState(State::InProgress);
   else SetState(std::ranges::any_of(packs, isWaiting) ? State::Inactive : State::Active);
 }

@@ -60,7 +60,7 @@ std::optional<int> OldPriceOf(const ActionData& action, const ActionData* old) {
 InAppBuy::InAppBuy(std::string productId, std::string oldProductId, ShowAwardType show)
     : InAppProductId(std::move(productId)), OriginalInAppProductId(std::move(oldProductId)), showAwardType(show) {
   auto& billing = BillingController::Instance();
-  if (billing.GetPurchaseResult(InAppProductId) || billing.IsPaidFor(InAppProductId)) state.Next(BuyState::Buying);
+  if (billing.IsUnderWay(InAppProductId)) state.Next(BuyState::Buying);
   billing.BuyingState().On(this, [this, &billing](const BuyData& buying) {
     bool isUnconfirmed = buying.State == BuyState::Idle && billing.IsPaidFor(InAppProductId);
     if (buying.ProductId == InAppProductId && !isUnconfirmed) state.Next(buying.State);

@@ -57,6 +57,7 @@ class BillingController : public Singleton<BillingController>, public Living {
   std::optional<RequestResult<PurchaseResult>> GetPurchaseResult(const std::string& productId) const;  // of one under way
   // The server has rejected the receipt, and is asked again at the next start. What there is only once isn't sold a second time before that.
   bool IsPaidFor(const std::string& productId) const { return std::ranges::count(pendingPurchases, productId, &StoreProduct::id); }
+  bool IsUnderWay(const std::string& productId) const { return GetPurchaseResult(productId) || IsPaidFor(productId); }
   const StoreProduct* GetProduct(const std::string& productId) const;
   void ProcessPendingPurchases();  // once the game has loaded
 

@@ -94,8 +94,6 @@ void ClubEntity::LetIn(int playerId) {
   }
 }
 
-void ClubEntity::Loot() { BuildingEntity::Loot(); }
-
 void ClubEntity::NetworkSendLoot(Callback<> callback) {
   NetworkController::Instance()->Request().FinishEvent(Party()->id, PayOut(std::move(callback)));
 }

@@ -38,7 +38,6 @@ class ClubEntity : public BuildingEntity {
   EventState* Running() const { return dynamic_cast<EventState*>(State()); }
   void InitEvent(Moment endTime, const std::vector<int>& guests, bool isNew);
   void LetIn(int playerId);  // if a party is on, also while the house burns
-  void Loot() override;
 
  protected:
   void SetFirstState() override { SetState(std::make_unique<EntityState>(EntityStateType::Waiting)); }
