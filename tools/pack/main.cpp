@@ -193,11 +193,15 @@ class Packer {
   void PackPromotions() {
     Json::Array all;
     for (auto& file : FilesIn(content / "promotions")) {
-      Promotion promotion;
-      ReadJson(all.emplace_back(ReadJsonFile(file, mistakes)), promotion);
-      for (auto& building : promotion.buildings) {
-        bool isKnown = tables.Index().entities.contains(building.id);
-        if (!isKnown) mistakes.Add(file, "there is no building " + std::to_string(building.id), "entities");
+      try {
+        Promotion promotion;
+        ReadJson(all.emplace_back(Json::Parse(ReadFile(file))), promotion);
+        for (auto& building : promotion.buildings) {
+          bool isKnown = tables.Index().entities.contains(building.id);
+          if (!isKnown) mistakes.Add(file, "there is no building " + std::to_string(building.id), "entities");
+        }
+      } catch (const DataError& error) {
+        mistakes.Add(file, error);
       }
     }
     WriteFile(out / "promotions.json", Json(std::move(all)).Write());
