@@ -19,6 +19,7 @@
 #include "game/features/tutorials/scripts/ProductionTutorials.h"
 #include "game/features/tutorials/scripts/StickerbookTutorials.h"
 #include "game/features/tutorials/scripts/WarehouseTutorials.h"
+#include "game/features/warehouse/WarehouseWindow.h"
 #include "game/profile/ClientVars.h"
 #include "game/profile/EventManager.h"
 #include "game/profile/Inventory.h"
@@ -133,13 +134,15 @@ void InTimeTutorialController::Init() {
   });
 }
 
-// What an award has brought for the city lies in the warehouse, where nobody looks for it the first time.
+// What an award has brought for the city lies in the warehouse, where nobody looks for it the first time. If there is no room for its people
+// yet, the lesson waits for another one.
 void InTimeTutorialController::PlaceFromWarehouse(int itemId) {
   auto* item = DataBaseController::Instance().GetItemData(itemId);
   if (!item || !item->entityId || MapController::Instance()->Map->CurrentLocation->isExpedition) return;
   auto make = [id = *item->entityId] {
-    bool isStillThere = Player::City().CountEntitiesAtWarehouse(id) > 0;
-    return isStillThere ? std::make_shared<PlaceFromWarehouseTutorial>(id) : nullptr;
+    auto obstacle = WarehouseEntry{DataBaseController::Instance().GetEntityData(id)}.WhyNotHere();
+    bool canBeShown = Player::City().CountEntitiesAtWarehouse(id) > 0 && (!obstacle || obstacle->goThere);
+    return canBeShown ? std::make_shared<PlaceFromWarehouseTutorial>(id) : nullptr;
   };
   TryStartOneShotTutorial(PLACE_FROM_WAREHOUSE, make, true);
 }
