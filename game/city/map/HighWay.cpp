@@ -35,7 +35,8 @@ void HighWayManager::Init(const std::string& location, SceneObject& parent, Vect
   bool isHome = location == "def";
   if (!isHome && location != "valley") return;
   auto& kinds = HighWayAdministrator::Instance();
-  for (auto* kind : {&kinds.ProtoDef, &kinds.ProtoColumn}) kind->ApplyEditMode(EditMode::HIDE_ALL, false);  // a plan may have been left open
+  for (auto* kind : {&kinds.ProtoDef, &kinds.ProtoColumn})
+    kind->ApplyEditMode(EditMode::HIDE_ALL, false);  // a plan may have been left open
   SceneObject& road = parent.AddChild("road");
   if (!availablePositions) highway = &road;
   auto isShown = [&](Vector2i cell) { return !availablePositions || availablePositions->contains(cell); };

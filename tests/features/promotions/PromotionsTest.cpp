@@ -34,8 +34,7 @@ const std::string offers =
     "," + Offer(9012, "build_entity", R"("awards": [9004], "parameters": {"no_assets_validation": true, "entityId": 99999})") + "," +
     Offer(9013, "simple_gift", R"("awards": [9002, 99999], "quests_stages": [{"stage": 0}, {"stage": 1}],
                                        "parameters": {"no_assets_validation": true})") +
-    "," +
-    Offer(9006, "come_back", R"("awards": [9005], "parameters": {"no_assets_validation": true, "latency": 9, "time_pressing": 60},
+    "," + Offer(9006, "come_back", R"("awards": [9005], "parameters": {"no_assets_validation": true, "latency": 9, "time_pressing": 60},
                                        "triggers": [{"type": "LevelUp", "event": {"levels": [2]}}, {"type": "LevelUp", "event": {"levels": [2, 3]}}])") +
     "," + Offer(9007, "simple_gift", R"("awards": [9002, 9003], "parameters": {"no_assets_validation": true})") + "," +
     Offer(9008, "simple_gift", R"("awards": [9002, 9003], "quests_stages": [{"stage": 0}, {"stage": 1}],
