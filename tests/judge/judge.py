@@ -147,7 +147,9 @@ class Judge(Hands, Books):
     def check_touch(self):
         """A button opens its window, and the map feels a finger."""
         self.leave_windows()  # a lesson may have waited for this quiet moment
-        self.do('tap TopPanel/Energy')
+        if not self.do('tap TopPanel/Energy')['ok']:  # so may a large award
+            self.do('run 5')
+            self.do('tap TopPanel/Energy')
         self.do('run 1')
         if self.show('windows') != ['EnergyWindow']:
             self.fault('a button of the HUD does nothing', self.show('windows'))
