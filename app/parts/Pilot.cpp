@@ -59,6 +59,7 @@ const std::vector<Pilot::Command>& Pilot::Commands() {
       {"run SECONDS", "time passes", &Pilot::Run},
       {"wait WHAT [SECONDS]", "until: loaded, idle, window NAME, object PATH, gone PATH, text \"...\"", &Pilot::Wait},
       {"tap WHAT", "an object's path or its end, text \"...\", cell X Y, entity SCENE_ID, at X Y", &Pilot::Tap},
+      {"twice WHAT", "a double tap", &Pilot::TapTwice},
       {"hold WHAT", "keeps the finger there for a second", &Pilot::Hold},
       {"drag FROM TO", "moves a finger from one to the other", &Pilot::Drag},
       {"zoom FACTOR", "two fingers; above 1 they spread", &Pilot::Zoom},
@@ -272,6 +273,14 @@ void Pilot::Press(Vector2 from, Vector2 to, double seconds) {
 
 Json::Object Pilot::Tap(Words& words) {
   Vector2 point = Target::Take(words).Point();
+  Press(point, point, 0.05);
+  return {};
+}
+
+Json::Object Pilot::TapTwice(Words& words) {
+  Vector2 point = Target::Take(words).Point();
+  Press(point, point, 0.05);
+  RunFor(0.1);
   Press(point, point, 0.05);
   return {};
 }

@@ -67,6 +67,7 @@ class Pilot : public Living {
   Json::Object Run(Words& words);
   Json::Object Wait(Words& words);
   Json::Object Tap(Words& words);
+  Json::Object TapTwice(Words& words);
   Json::Object Hold(Words& words);
   Json::Object Drag(Words& words);
   Json::Object Zoom(Words& words);

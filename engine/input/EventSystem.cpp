@@ -45,16 +45,24 @@ struct Press {
   bool canClick = true;
   bool isOnButton = false;
   bool isLeftOver = false;  // the second tap on what has gone
+  double since = 0;
   std::vector<Ref<SceneObject>> hovered;
 };
 
-bool hasChangedSinceClick = false;  // what lies under the finger
+// Taps that follow each other quickly on one spot.
+struct TapsInARow {
+  int count = 0;
+  Vector2 place{0};
+  double time = 0;  // of the last one
+  bool isOnButton = false;
+  Ref<SceneObject> button;
+  bool hasChanged = false;  // what the button does
+};
+TapsInARow row;
 
 struct State : Living {
   std::map<int, Press> presses;
   Ref<SceneObject> selected;
-  Vector2 lastClick{0};
-  double lastClickTime = 0;
 
   State() { Frame::At(Frame::Phase::Input).On(this, &State::Process); }
 
@@ -92,6 +100,7 @@ struct State : Living {
     press.canClick = true;
     press.isOnButton = bool(press.clickable);
     press.isLeftOver = WasMeantForAnother(press.event.position);
+    press.since = FrameTime::Unscaled();
     Tell(press.event.pressed, &PressHandler::OnPointerDown, press.event);
     Tell(press.event.dragged, &DragHandler::OnDragPrepared, press.event);
   }
@@ -137,26 +146,34 @@ struct State : Living {
     Tell(event.pressed, &PressHandler::OnPointerUp, event);
     bool isClick = ending.canClick && under && ending.clickable && ending.clickable == NearestWith<ClickHandler>(&under->Object());
     bool isTap = isClick || glm::distance(event.position, event.pressPosition) <= EventSystem::DragThreshold();  // also on the map
-    if (isTap && !WasMeantForAnother(event.position)) {
-      lastClick = event.position;
-      lastClickTime = FrameTime::Unscaled();
-      hasChangedSinceClick = ending.isOnButton && !isClick;  // its button has gone: some answer the press
-      if (isClick) Tell(ending.clickable, &ClickHandler::OnPointerClick, event);
+    if (isTap) {
+      bool isLeftOver = WasMeantForAnother(event.position);
+      int count = IsInRow(event.position) ? row.count + 1 : 1;
+      row = {count, event.position, FrameTime::Unscaled(), ending.isOnButton, ending.clickable};
+      if (isClick && !isLeftOver) Tell(ending.clickable, &ClickHandler::OnPointerClick, event);
     }
     if (event.isDragging) Tell(event.dragged, &DragHandler::OnDragEnd, event);
     Hover(ending, nullptr);
   }
 
-  bool WasMeantForAnother(Vector2 click) const {
+  static bool IsInRow(Vector2 tap) {
     float fingertip = Screen::density / 4;
-    bool isSecond = FrameTime::Unscaled() - lastClickTime < EventSystem::slowestDoubleTap && glm::distance(click, lastClick) < fingertip;
-    return isSecond && hasChangedSinceClick;
+    return FrameTime::Unscaled() - row.time < EventSystem::slowestDoubleTap && glm::distance(tap, row.place) < fingertip;
   }
 
-  // A finger that moves on from there means the map.
+  // The second tap of a double tap, where something else has come under the finger. Who taps a third time as quickly means it.
+  static bool WasMeantForAnother(Vector2 tap) {
+    if (row.count != 1 || !IsInRow(tap)) return false;
+    auto under = EventSystem::Under(row.place);
+    SceneObject* button = under.empty() ? nullptr : NearestWith<ClickHandler>(&under.front()->Object());
+    return row.hasChanged || row.button != button || row.isOnButton != bool(button);
+  }
+
+  // A finger that rests or moves on from there means the map.
   bool IsLeftOver(int finger, Vector2 position) const {
     auto press = presses.find(finger);
     if (press == presses.end() || !press->second.isLeftOver) return false;
+    if (FrameTime::Unscaled() - press->second.since > EventSystem::slowestDoubleTap) return false;
     return glm::distance(position, press->second.event.pressPosition) <= EventSystem::DragThreshold();
   }
 
@@ -223,7 +240,7 @@ bool LetsThrough(const Graphic& graphic, Vector2 world, Vector2 screen) {
 
 void EventSystem::Start() { Now(); }
 
-void EventSystem::IgnoreSecondTap() { hasChangedSinceClick = true; }
+void EventSystem::IgnoreSecondTap() { row.hasChanged = true; }
 
 float EventSystem::DragThreshold() { return Screen::density / 16; }
 

@@ -19,7 +19,8 @@ class EventSystem {
   static SceneObject* Selected();
   static void Select(SceneObject* object);
 
-  // What lies under the finger has just changed: the second tap of a double tap was meant for what was there before.
+  // The second tap of a double tap is left out where another object has come under the finger. This says that the same one now does
+  // something else.
   static void IgnoreSecondTap();
   static constexpr double slowestDoubleTap = 0.4;  // seconds: half a second apart, somebody buys tree after tree
 

@@ -1,7 +1,6 @@
 #include "game/ui/BaseWindow.h"
 
 #include "engine/base/Waits.h"
-#include "engine/input/EventSystem.h"
 #include "engine/input/Input.h"
 #include "game/assets/AssetDestroyer.h"
 #include "game/assets/AudioController.h"
@@ -88,7 +87,6 @@ void BaseWindow::CheatFinishOpen() {
 
 void BaseWindow::Opened() {
   Ref<BaseWindow> self = this;
-  EventSystem::IgnoreSecondTap();  // it would answer a question unread, or close the window again
   SetState(WindowState::Opened);
   OnOpened.Raise();
   if (self && std::exchange(closeOnOpened, false)) Close(false);

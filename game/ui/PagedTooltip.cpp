@@ -14,9 +14,7 @@ void PagedTooltip::OnNextClick() {
   if (IsLastPage()) return Object().Destroy();
   Pages[currentPage]->SetActive(false);
   Pages[++currentPage]->SetActive(true);
-  if (IsLastPage()) {
-    ButtonMsg->SetText(Localization::Loc("#BINGO_FULL_RULES_CLOSE"));
-    EventSystem::IgnoreSecondTap();  // it would close the page unread
-  }
+  if (IsLastPage()) ButtonMsg->SetText(Localization::Loc("#BINGO_FULL_RULES_CLOSE"));
+  EventSystem::IgnoreSecondTap();  // it would pass over the page unread
   AudioController::TryPlaySound(AudioClipType::GenericClick);
 }

@@ -1,6 +1,5 @@
 #include "game/city/hud/DefHud.h"
 
-#include "engine/input/EventSystem.h"
 #include "game/base/MainController.h"
 #include "game/city/entities/Entity.h"
 #include "game/city/map/LocationsController.h"
@@ -214,7 +213,6 @@ void DefHud::BuildingModeOff() {
 
 void DefHud::OpenElements(bool isBuilding) {
   if (isBuilding) ClearTooltips();
-  EventSystem::IgnoreSecondTap();  // the shop comes to where the tick was
   isInBuildingMode = isBuilding;
   groupsInMotion = 2;
   Callback<> end(this, [this] { --groupsInMotion; });

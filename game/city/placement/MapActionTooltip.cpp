@@ -1,6 +1,7 @@
 #include "game/city/placement/MapActionTooltip.h"
 
 #include "engine/input/Collider.h"
+#include "engine/input/EventSystem.h"
 #include "engine/ui/RoundTarget.h"
 #include "game/assets/AudioController.h"
 #include "game/city/entities/EntityController.h"
@@ -242,6 +243,7 @@ void PlaceTooltip::OnClickApply() {
   bool isRow = Place().Action == MoveEntityAction::ContinuousPlacingCore;
   if (!isRow && LeadBackTo(Place())) return;
   SetPlace(false);
+  EventSystem::IgnoreSecondTap();  // it would end a row with its first piece
   Place().ApplyAction();
   if (!isRow || !entity || !Place().AllowWindows) return;
   okButton->SetInteractable(false);

@@ -1,7 +1,5 @@
 #include "game/city/tooltips/AnimatedTooltip.h"
 
-#include "engine/input/EventSystem.h"
-
 void AnimatedTooltip::Init() {
   animator = Object().Find<AnimationStates>();
   canvasGroup = &Object().GetOrAdd<CanvasGroup>();
@@ -19,8 +17,6 @@ void AnimatedTooltip::OnOpeningEnd() {
 void AnimatedTooltip::Close(bool withoutAnimation) {
   closingStarted = true;
   if (!std::exchange(opened, false)) return;
-  auto* pressed = EventSystem::Selected();
-  if (pressed && Object().Contains(*pressed)) EventSystem::IgnoreSecondTap();  // it would reach what lies below
   canvasGroup->SetBlocksRaycasts(false);
   OnStartClose.Raise(this);
   OnClose();

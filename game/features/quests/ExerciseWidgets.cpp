@@ -1,7 +1,6 @@
 #include "game/features/quests/ExerciseWidgets.h"
 
 #include "engine/base/EndAll.h"
-#include "engine/input/EventSystem.h"
 #include "game/assets/AudioController.h"
 #include "game/assets/ResourcesManager.h"
 #include "game/base/Report.h"
@@ -56,7 +55,6 @@ void ExerciseBoosterTooltip::Init(Button& openButton, Ref<IExerciseSkip> exercis
   auto pay = [this, exerciseSkip](std::optional<int> booster) {
     return [this, exerciseSkip, booster] {
       Close();
-      EventSystem::IgnoreSecondTap();  // below lies what the next task costs
       if (exerciseSkip) exerciseSkip->Skip(booster);
     };
   };

@@ -2,7 +2,6 @@
 
 #include <set>
 
-#include "engine/input/EventSystem.h"
 #include "game/assets/ResourcesManager.h"
 #include "game/base/Report.h"
 #include "game/city/map/MapController.h"
@@ -145,7 +144,6 @@ std::optional<int> QuestsWindow::UpdateMiniLayout() {
 }
 
 void QuestsWindow::Show(std::optional<int> questId) {
-  if (shown != questId) EventSystem::IgnoreSecondTap();  // where one quest begins, the next one is handed over
   shown = questId;
   if (questId) ShowQuest(*questId);
   else ShowPanel(nullptr);

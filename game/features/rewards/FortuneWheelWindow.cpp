@@ -1,7 +1,6 @@
 #include "game/features/rewards/FortuneWheelWindow.h"
 
 #include "engine/base/Waits.h"
-#include "engine/input/EventSystem.h"
 #include "game/assets/AudioController.h"
 #include "game/assets/ResourcesManager.h"
 #include "game/base/MainController.h"
@@ -244,7 +243,6 @@ void FortuneWheelWindow::OnPrizeOk() {
   HelpButton->SetInteractable(true);
   RefreshWheelData();
   Start(PrizeDisappears());
-  EventSystem::IgnoreSecondTap();  // which would start a film
   RotationHelper->SetReady();
 }
 

@@ -1,6 +1,5 @@
 #include "game/features/rndquests/CitizenExerciseWindow.h"
 
-#include "engine/input/EventSystem.h"
 #include "game/base/AnimationWaits.h"
 #include "game/config/TimeFormatter.h"
 #include "game/features/rndquests/CitizenQuestWindow.h"
@@ -87,7 +86,6 @@ void CitizenExercisePromotionWindow::OnQuestFinished(const ProgressAwardPtr& awa
   auto& character = data.questSlot->Character;
   if (character && character->Message()) finishMessage->SetAsLangKey(character->Message()->finish);
   Object().GetOrAdd<CanvasGroup>().SetBlocksRaycasts(false);
-  EventSystem::IgnoreSecondTap();  // it would go through the window, and close it
   isThanking = true;
   OnStartClose.On(this, &CitizenExercisePromotionWindow::ShowWhatIsNext);  // a tap beside the window cuts the thanks short
   Start(ThankAndClose(award));

@@ -1,5 +1,6 @@
 #include "game/features/rndquests/PromotionRules.h"
 
+#include "engine/input/EventSystem.h"
 #include "game/features/rndquests/CitizenQuestWindow.h"
 #include "game/features/rndquests/RandomQuestWindow.h"
 #include "game/ui/IconsManager.h"
@@ -50,6 +51,7 @@ void RandomQuestRules::SetStep(int index) {
 }
 
 void RandomQuestRules::NextStep() {
+  EventSystem::IgnoreSecondTap();  // it would pass over the next step unread
   if (currentStepIndex == STEPS_COUNT - 1) Close();
   else SetStep(currentStepIndex + 1);
 }

@@ -1,7 +1,6 @@
 #include "game/features/rndquests/RandomQuestObject.h"
 
 #include "engine/base/EndAll.h"
-#include "engine/input/EventSystem.h"
 #include "game/assets/ResourcesManager.h"
 #include "game/features/quests/exercises/ExerciseTexts.h"
 #include "game/ui/HintPanels.h"
@@ -46,7 +45,6 @@ void QuestTile::Show(const QuestSlot& slot, bool hasQuest) {
   slotId = slot.Id();
   timer = slot.Timer();
   Object().SetSiblingIndex(slotId);
-  EventSystem::IgnoreSecondTap();  // where a quest is handed over, the next one costs gems
   CanvasGroup().SetInteractable(true);
   MainProgressContainer->SetActive(hasQuest);
   WaitingContainer->SetActive(!hasQuest);

@@ -2,7 +2,6 @@
 
 #include "engine/animate/Tween.h"
 #include "engine/base/EndAll.h"
-#include "engine/input/EventSystem.h"
 #include "game/assets/ResourcesManager.h"
 #include "game/city/entities/SpendAnalytics.h"
 #include "game/city/hud/AwardController.h"
@@ -98,7 +97,6 @@ void SeaOrderItem::Use() {
   auto quest = slot->Quest();
   Depart();
   quest->FinishQuest();
-  EventSystem::IgnoreSecondTap();  // the next order costs gems where this one was handed over
   GiveAward(*quest);
 }
 

@@ -1,7 +1,5 @@
 #include "game/features/settings/SettingsTab.h"
 
-#include "engine/input/EventSystem.h"
-
 void SettingsTab::Init() {
   SettingsWindowTab::Init();
   settings->Init();
@@ -16,7 +14,6 @@ void SettingsTab::OnStateChanged(bool isShown) {
 }
 
 void SettingsTab::ShowLanguages(bool isShown) {
-  EventSystem::IgnoreSecondTap();  // it would choose a language
   settings->Object().SetActive(!isShown);
   languageSettings->Object().SetActive(isShown);
 }

@@ -1,6 +1,5 @@
 #include "game/features/shop/MainPanel.h"
 
-#include "engine/input/EventSystem.h"
 #include "engine/ui/CanvasGroup.h"
 #include "game/assets/AudioController.h"
 #include "game/assets/ResourcesManager.h"
@@ -43,7 +42,6 @@ void MainPanel::InitPopular() {
 
 void MainPanel::OnPopularClick(PopularItem& item, const EntityData& entity) {
   DestroyTooltip();
-  EventSystem::IgnoreSecondTap();  // it would put the card back
   AudioController::Instance()->PlaySound(AudioClipType::GenericTabSwitch);
   Overlay->Object().SetActive(true);
   Overlay->Object().SetAsLastSibling();

@@ -1,6 +1,5 @@
 #include "game/features/shop/ShopWindow.h"
 
-#include "engine/input/EventSystem.h"
 #include "game/assets/AudioController.h"
 #include "game/city/map/MapController.h"
 #include "game/city/placement/EntityPlaceManager.h"
@@ -44,7 +43,6 @@ CategoryPanel& ShopWindow::OpenShopPage(ShopPage page) {
 }
 
 void ShopWindow::SetCurrentPanel(Component& panel) {
-  EventSystem::IgnoreSecondTap();  // it would take in hand whatever has come under the finger
   for (Component* one : {static_cast<Component*>(mainPanel.Get()), static_cast<Component*>(categoryPanel.Get()),
                          static_cast<Component*>(decorCategoryPanel.Get())}) {
     one->Object().SetActive(one == &panel);

@@ -1,6 +1,5 @@
 #include "game/features/social/HelpTooltip.h"
 
-#include "engine/input/EventSystem.h"
 #include "engine/scene/Template.h"
 #include "game/assets/ResourcesManager.h"
 #include "game/base/AtStart.h"
@@ -116,7 +115,6 @@ void HelpTooltip::OnLateUpdate() {
 void HelpTooltip::Toggle() {
   if (isAccepting) return;
   if (buttonsPanel->IsActive()) return Close();
-  EventSystem::IgnoreSecondTap();  // an answer comes under the finger
   OnSelectedTooltip.Raise(this);
   Object().SetAsLastSibling();
   for (auto* part : {askingRing.Get(), buttonsPanel.Get()}) part->SetActive(true);

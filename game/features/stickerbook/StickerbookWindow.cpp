@@ -106,15 +106,10 @@ void StickerbookWindow::Init() {
   });
   pagesAnimation->OnButtonsUpdated.On(this, &StickerbookWindow::UpdateButtons);
   pagesAnimation->OnPageOpenComplete.On(this, &StickerbookWindow::OnPageOpenComplete);
-  auto turnOnClick = [this](Button& button, void (StickerbookWindow::*turn)()) {
-    button.OnClick.On(this, [this, turn] {
-      if (!pagesAnimation->IsInProgress()) (this->*turn)();
-    });
-  };
-  turnOnClick(*prevPageButton, &StickerbookWindow::OnClickPrev);
-  turnOnClick(*nextPageButton, &StickerbookWindow::OnClickNext);
-  turnOnClick(*categoriesButton, &StickerbookWindow::OnClickCategories);
-  turnOnClick(*cityInfoButton, &StickerbookWindow::OnClickCityInfo);
+  prevPageButton->OnClick.On(this, &StickerbookWindow::OnClickPrev);
+  nextPageButton->OnClick.On(this, &StickerbookWindow::OnClickNext);
+  categoriesButton->OnClick.On(this, &StickerbookWindow::OnClickCategories);
+  cityInfoButton->OnClick.On(this, &StickerbookWindow::OnClickCityInfo);
   ProfileController::Instance()->OnAvatarChanged.On(this, &StickerbookWindow::UpdateAvatar);
   OnOpened.On(this, [this] { Album().OnPageOpened.Raise(currentPage.Get()); });
 }

@@ -1,6 +1,5 @@
 #include "game/features/tutorials/TutorialAssistElement.h"
 
-#include "engine/input/EventSystem.h"
 #include "engine/ui/CanvasGroup.h"
 #include "game/assets/ResourcesManager.h"
 #include "game/features/tutorials/TutorialController.h"
@@ -51,10 +50,7 @@ void TutorialAssistElement::ShowPopup() {
   SkipStepButton->OnClick.On(this, [] { TutorialController::Instance()->FinishCurrentStep(); });
 }
 
-void TutorialAssistElement::OnSkipClick() {
-  TutorialController::Instance()->EndCurrentTutorial(true);
-  EventSystem::IgnoreSecondTap();  // it would reach the city
-}
+void TutorialAssistElement::OnSkipClick() { TutorialController::Instance()->EndCurrentTutorial(true); }
 
 // Only the two bars and the city are left.
 void TutorialAssistElement::BeginFilm() {

@@ -135,32 +135,36 @@ TEST_F(EventSystemTest, ButtonsCallTheTemplateThenTheCode) {
 
 TEST_F(EventSystemTest, TheSecondTapOfADoubleTapLeavesWhatHasJustComeAlone) {
   auto& root = Show(R"({"components": {"RectTransform": {"size": [400, 400]}}, "children": [
+      {"name": "Below", "components": {"Image": {}, "Button": {}, "RectTransform": {"size": [100, 100], "position": [-100, 0]}}},
       {"name": "Next", "components": {"Image": {}, "Button": {}, "RectTransform": {"size": [100, 100], "position": [-100, 0]}}},
       {"name": "Other", "components": {"Image": {}, "Button": {}, "RectTransform": {"size": [100, 100], "position": [100, 0]}}}]})");
   for (auto* button : root.FindAllInChildren<Button>()) {
-    button->OnClick.On(button, [button] {
-      story += button->Name() + " ";
-      EventSystem::IgnoreSecondTap();
-    });
+    button->OnClick.On(button, [button] { story += button->Name() + " "; });
   }
   Vector2 next = Middle(*root.Child("Next")), other = Middle(*root.Child("Other"));
-  Tap(next);
-  Tap(next);
-  EXPECT_EQ(story, "Next ");
-  Tap(other);  // a quick finger elsewhere means it
-  EXPECT_EQ(story, "Next Other ");
-  Pass(0.6);
+  auto taps = [](Vector2 place, int count) {
+    story.clear();
+    while (count--) Tap(place);
+    Pass(0.6);
+    return story;
+  };
+  EXPECT_EQ(taps(next, 2), "Next Next ");  // as one turns pages
   Tap(other);
-  EXPECT_EQ(story, "Next Other Other ");
-  Pass(0.6);
+  EXPECT_EQ(taps(next, 1), "Next ");  // a quick finger elsewhere means it
 
-  root.Child("Next")->SetActive(false);
-  Tap(next);  // a house, whose window opens
-  root.Child("Next")->SetActive(true);
-  EventSystem::IgnoreSecondTap();
-  Tap(next);
-  EXPECT_EQ(story, "Next Other Other ");
-  Pass(0.6);
+  auto* button = root.Child("Next")->Find<Button>();
+  button->OnClick.On(button, [] { EventSystem::IgnoreSecondTap(); });
+  EXPECT_EQ(taps(next, 2), "Next ");
+  EXPECT_EQ(taps(next, 5), "Next Next Next Next ");  // who taps on means it
+
+  button->OnClick.On(button, [button] { button->Object().Destroy(); });
+  EXPECT_EQ(taps(next, 2), "Next ");
+  EXPECT_EQ(taps(next, 1), "Below ");
+
+  root.Child("Other")->SetActive(false);
+  Tap(other);  // a house, whose window opens
+  root.Child("Other")->SetActive(true);
+  EXPECT_EQ(taps(other, 1), "");
 }
 
 TEST_F(EventSystemTest, TheSelectionMovesWithEveryPress) {
