@@ -20,7 +20,7 @@ void HideApplicationController::OnApplicationPause(bool paused) {
 }
 
 void HideApplicationController::OnApplicationFocus(bool hasFocus) {
-  if (hasFocus) OnReturn();
+  if (hasFocus && isInited && HasDayChanged()) Reload();
 }
 
 void HideApplicationController::OnReturn() {

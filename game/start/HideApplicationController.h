@@ -2,10 +2,10 @@
 #include "engine/base/Clock.h"
 #include "game/base/Singleton.h"
 
-// A city that was left for long would be stale, also one behind another window. This reloads the game when the player comes back on
-// another day, by his clock or by the server's, or at an hour that is two or more away from the one at which the game was loaded. Who has
-// left the game open and the room finds the new day and its presents when he is back. It also does so when the device's clock is set back,
-// since the server's never is.
+// A city that was left for long would be stale. This reloads the game when the player comes back on another day, by his clock or by the
+// server's, or at an hour that is two or more away from the one at which the game was loaded. Behind another window the game runs on, and
+// only his new day counts. Who has left the game open and the room finds that and its presents when he is back. It also does so when the
+// device's clock is set back, since the server's never is.
 class HideApplicationController : public SingletonBehaviour<HideApplicationController> {
  public:
   void Init();  // the game is loaded now, with the city of the moment when the server told of it

@@ -233,6 +233,20 @@ TEST_F(GameLoadingTest, ReloadingLeavesNothingBehind) {
   EXPECT_EQ(count(), before);
 }
 
+// A look at another window doesn't throw the player out of what he is doing.
+TEST_F(GameLoadingTest, OnlyWhatHasStoodStillGrowsStale) {
+  ASSERT_TRUE(RunUntil(IsLoaded));
+  Clock::Hold(std::chrono::ceil<std::chrono::days>(Clock::Now()) + 12h);
+  StartController::Instance()->LoadMainScene();
+  ASSERT_TRUE(RunUntil(IsUnloaded) && RunUntil(IsLoaded));
+  Clock::Move(2h);
+  World::Tell(&Component::OnApplicationFocus, true);
+  for (int i = 0; i < 60; ++i) Step();
+  EXPECT_TRUE(IsLoaded());
+  World::Tell(&Component::OnApplicationPause, false);
+  EXPECT_TRUE(RunUntil(IsUnloaded));
+}
+
 Moment At(int month, int day, int hour, int minute) {
   return Moment(std::chrono::sys_days(std::chrono::year(2024) / month / day) + std::chrono::hours(hour) + std::chrono::minutes(minute));
 }
