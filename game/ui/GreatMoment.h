@@ -4,6 +4,8 @@
 // and whatever opens by itself waits for its end: windows by their queue, all else by EntityActionManager::WhenHandIsFree.
 class GreatMoment {
  public:
+  static constexpr double PATIENCE = 5;  // so many seconds it waits for the server, and no longer on a slow line
+
   GreatMoment() { ++running; }
   ~GreatMoment() { --running; }
   GreatMoment(const GreatMoment&) = delete;

@@ -89,7 +89,9 @@ Routine HouseWarming::AwaitLastStep(Ref<BuildingEntity> site) {
   std::string smoke = SmokeOf(*site);
   auto& resources = *ResourcesManager::Instance();
   if (resources.IsAssetExist(smoke + "_tex")) resources.LoadAssetAsync<Texture>(smoke + "_tex", Callback<Asset<Texture>>(), true);
-  while (site && site->HasState(EntityStateType::Preparing) && !site->IsBuildingFinished()) co_await NextFrame();
+  double end = FrameTime::Unscaled() + GreatMoment::PATIENCE;
+  auto isUnderway = [&] { return site && site->HasState(EntityStateType::Preparing) && !site->IsBuildingFinished(); };
+  while (isUnderway() && FrameTime::Unscaled() < end) co_await NextFrame();
 }
 
 HouseWarming::Shell::Shell(const EntityRenderer& home) {

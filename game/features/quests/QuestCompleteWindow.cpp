@@ -30,13 +30,12 @@ const EntityData* WaitingBuilding(const QuestDescription& quest) {
 
 // A deed counts with the tap. The player shall see it done before anybody thanks him for it, unless the line is slow.
 Routine SeeItDone() {
-  constexpr double patience = 5;  // seconds
   GreatMoment moment;
   std::vector<Ref<EntityState>> underway;
   for (auto& entity : MapController::Instance()->Map->Entities()) {  // also at a friend's
     if (entity && entity->HasState(EntityStateType::Preparing)) underway.emplace_back(entity->State());
   }
-  Routine done = Until([&, end = FrameTime::Unscaled() + patience] {
+  Routine done = Until([&, end = FrameTime::Unscaled() + GreatMoment::PATIENCE] {
     return FrameTime::Unscaled() > end || std::ranges::none_of(underway, [](auto& state) { return bool(state); });
   });
   co_await std::move(done);
