@@ -45,13 +45,14 @@ void NetworkRequest::UnlockBuilding(int entityId, Callback<> callback) {
   DoAction(NetworkRequestBuilding::UnlockBuilding, MakeObject({{"id", entityId}}), std::move(callback), false);
 }
 
+// What takes its time begins when the server hears of it, and a device that falls asleep tells nobody. So it leaves at once.
 void NetworkRequest::DoStartProduction(int idProduction, int entityId, int sceneId, Callback<> callback) {
   Json::Object data = MakeObject({{"productionId", idProduction}, {"entityId", entityId}, {"buildingSceneId", sceneId}});
-  DoAction(NetworkRequestBuilding::StartProduction, std::move(data), std::move(callback), false);
+  DoAction(NetworkRequestBuilding::StartProduction, std::move(data), std::move(callback), true);
 }
 
 void NetworkRequest::StartEvent(int partyId, Callback<> callback) {
-  DoAction(NetworkRequestEvent::StartEvent, MakeObject({{"partyId", partyId}, {"paymentType", 0}}), std::move(callback), false);
+  DoAction(NetworkRequestEvent::StartEvent, MakeObject({{"partyId", partyId}, {"paymentType", 0}}), std::move(callback), true);
 }
 
 void NetworkRequest::FinishEvent(int partyId, OnAwards callback) {

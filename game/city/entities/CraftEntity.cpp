@@ -60,7 +60,7 @@ void CraftEntity::StartProduction(const CraftData& recipe) {
   auto request = std::make_unique<CraftItemRequest>(SceneId, recipe.id);
   if (!Queue()) SetState(MakeQueue());
   Queue()->Add(recipe.id, recipe.time, *request);
-  NetworkController::Instance()->SendRequest(std::move(request), true, false);
+  NetworkController::Instance()->SendRequest(std::move(request), true, true);  // as all that takes its time
   Events().CraftStart(recipe.id);
   OnSlotsChanged.Raise();
 }
