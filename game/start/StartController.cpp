@@ -14,6 +14,7 @@
 #include "game/config/Localization.h"
 #include "game/net/NetworkController.h"
 #include "game/start/Session.h"
+#include "game/ui/JourneyScreen.h"
 #include "game/ui/UIController.h"
 #include "platform/RewardedVideo.h"
 
@@ -21,7 +22,7 @@ namespace {
 
 // What the player has done counts, also when the session ends, as long as the server hears it. It looks at the end of each frame, when the
 // scene may go: what the player's managers were waiting for would still come to them in that frame.
-Routine TakeLeave(bool isWell) {
+Routine TakeLeave() {
   auto isAllTold = [] {
     auto net = NetworkController::Instance();
     if (!net || !net->Initialized()) return true;
@@ -29,16 +30,15 @@ Routine TakeLeave(bool isWell) {
     return net->IsIdle();
   };
   while (!isAllTold()) co_await EndOfFrame();
-  auto net = NetworkController::Instance();
-  if (!isWell || !net) co_return;
-  net->AnnounceLeaving();
+  if (auto net = NetworkController::Instance()) net->AnnounceLeaving();
   while (!isAllTold()) co_await EndOfFrame();
 }
 
-// Nobody taps a city that is about to go.
+// Neither taps nor keys reach a city that is about to go.
 void CoverCity() {
-  auto ui = UIController::Instance();
-  if (ui && MainController::Instance()) MainController::Instance()->LoaderManager().OpenLoadingScreen(LoaderType::LoadGame);
+  if (!UIController::Instance() || !MainController::Instance()) return;
+  MainController::Instance()->LoaderManager().OpenLoadingScreen(LoaderType::LoadGame);
+  JourneyScreen::IsUp = true;
 }
 
 // What has gone out of use leaves the memory when a window closes. But cars, guests and the weather bring new pictures also to a city that
@@ -100,7 +100,7 @@ Routine StartController::LoadRoutine(LoadType type) {
     if (auto session = Session::Instance()) session->GiveUpStart();
     CoverCity();
     co_await EndOfFrame();  // whoever has ended the session may still be at work
-    Routine leave = TakeLeave(type == LoadType::Load);
+    Routine leave = TakeLeave();
     co_await std::move(leave);
     MainController::IsUnloading = true;
     if (auto session = Session::Instance()) session->Dispose();

@@ -1,6 +1,7 @@
 #pragma once
 
-// While the screen of a journey covers the game, windows wait in their queue: the journey would close what opens behind it.
+// While the screen of a journey covers the game, or that of a session that ends, windows wait in their queue: nobody would see what opens
+// behind it.
 struct JourneyScreen {
   static inline bool IsUp = false;
 };

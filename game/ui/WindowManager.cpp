@@ -323,7 +323,7 @@ void WindowManager::OnClickFreeZone() {
 
 void WindowManager::OnEnterKey() {
   BaseWindow* window = CurrentWindow();
-  if (!window || !Input::WasPressed(Key::Enter)) return;
+  if (!window || IsLoading() || !Input::WasPressed(Key::Enter)) return;
   std::vector<ExtButton*> buttons = window->Object().FindAllInChildren<ExtButton>();
   std::erase_if(buttons, [](auto* button) {
     return !button->TakesEnter() || !button->IsOn() || !button->Object().IsActiveInTree() || !button->IsInteractable();

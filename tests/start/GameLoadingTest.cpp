@@ -178,9 +178,15 @@ TEST_F(GameLoadingTest, AnErrorLeavesTheGameStandingForThoseAtWork) {
 
 TEST_F(GameLoadingTest, WhoFailsAtThePartingKeepsNobodyBack) {
   ASSERT_TRUE(RunUntil(IsLoaded));
-  NetworkController::Instance()->OnLeaving.On(this, [] { throw std::runtime_error("a listener fell"); });
-  StartController::Instance()->LoadMainScene();
+  bool isAsked = false;
+  NetworkController::Instance()->OnLeaving.On(this, [&] {
+    isAsked = true;
+    throw std::runtime_error("a listener fell");
+  });
+  Session::Instance()->End(NetStatus::ClientException);
   EXPECT_TRUE(RunUntil(IsUnloaded));
+  EXPECT_TRUE(isAsked);
+  Find<ErrorScreen>().Reload();
   EXPECT_TRUE(RunUntil(IsLoaded));
 }
 
