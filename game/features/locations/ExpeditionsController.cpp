@@ -32,9 +32,12 @@ void CustomExpedition::Finish(bool) {
 }
 
 void ExpeditionsController::Init() {
-  MapController::Instance()->Map->OnExpeditionFirstLoadObservable().On(this, &ExpeditionsController::OnExpeditionFirstLoad);
+  MapController::Instance()->Map->OnExpeditionFirstLoadObservable().On(this, &ExpeditionsController::LeaveMapBefore);
   CheckExpeditionsForFinish(true);
   CheckExpeditionsForStart(true);
+  for (auto& [id, location] : Player::Locations().OpenedVisitedLocations()) {
+    if (location.IsOpen) LeaveMapBefore(id);  // the game may have ended while this one opened
+  }
   IQuests::Current().OnQuestFinished.On(this, [this](int) {
     CheckExpeditionsForStart(false);
     CheckExpeditionsForFinish(false);
@@ -69,12 +72,14 @@ CustomExpedition& ExpeditionsController::AddExpedition(const DbExpedition& descr
 }
 
 // Whoever goes further leaves the map before behind.
-void ExpeditionsController::OnExpeditionFirstLoad(const std::string& locationId) {
+void ExpeditionsController::LeaveMapBefore(const std::string& locationId) {
   auto* expedition = GetExpedition(locationId);
   if (!expedition) return;
   auto& locations = expedition->Description.locations;
   auto here = std::ranges::find(locations, locationId);
-  if (here != locations.begin() && Player::Locations().IsOpen(*std::prev(here))) CloseInADay(*std::prev(here));
+  if (here == locations.begin()) return;
+  auto& before = *std::prev(here);
+  if (Player::Locations().IsOpen(before) && !Player::Locations().GetLocationModel(before).RemoveAt()) CloseInADay(before);
 }
 
 const DbExpedition* ExpeditionsController::FindOf(const std::string& locationId) {

@@ -68,7 +68,7 @@ class ExpeditionsController : public IExpeditions {
   void CheckExpeditionsForStart(bool init);
   void CheckExpeditionsForFinish(bool init);
   CustomExpedition& AddExpedition(const DbExpedition& description);
-  void OnExpeditionFirstLoad(const std::string& locationId);
+  void LeaveMapBefore(const std::string& locationId);
 
   std::map<std::string, std::unique_ptr<CustomExpedition>> Expeditions;
 };
