@@ -57,9 +57,12 @@ std::function<void()> WayToBuilding(int entityId) {
   };
 }
 
-// As long as none stands anywhere, not even half-built.
-bool IsPutAway(int entityId) {
-  return City().CountEntitiesAtWarehouse(entityId) > 0 && std::ranges::all_of(City().Entities.GetEntitiesById(entityId), &Entity::Stored);
+// The entry of a building of which none stands anywhere, not even half-built.
+std::optional<WarehouseEntry> PutAway(const EntityData& kind) {
+  if (!std::ranges::all_of(City().Entities.GetEntitiesById(kind.id), &Entity::Stored)) return {};
+  auto all = WarehouseEntry::All();
+  auto found = std::ranges::find_if(all, [&](auto& entry) { return entry.entityData == &kind && !entry.skinData; });
+  return found == all.end() ? std::nullopt : std::optional(*found);
 }
 
 // The first tab shows everything.
@@ -69,7 +72,7 @@ std::optional<ShopPage> PageOf(const SceneObject& tab) {
 
 WarehouseEntry::Obstacle PlacedIn(const std::string& location) {
   auto travel = [location] { MainController::Instance()->LoaderManager().LoadLocationAsync(location, false); };
-  return {Localization::Loc("#CANT_BE_PLACED_HERE"), LocationsController::WayTo(location), travel, true};
+  return {Localization::Loc("#CANT_BE_PLACED_HERE"), LocationsController::WayTo(location), travel};
 }
 
 }  // namespace
@@ -108,8 +111,10 @@ std::optional<WarehouseEntry::Obstacle> WarehouseEntry::WhyNotHere() const {
     if (wearer) return wearer->Location == Here() ? std::nullopt : std::optional(PlacedIn(wearer->Location));
     Json::Object values;
     values["building"] = Localization::GetEntityName(entityData->id);
-    const char* text = IsPutAway(entityData->id) ? "#NEED_STORED_BUILDING" : "#NEED_BUILDING";
-    return Obstacle{Localization::LocEx(text, values), "#SHOW", WayToBuilding(entityData->id)};
+    auto home = PutAway(*entityData);
+    if (!home) return Obstacle{Localization::LocEx("#NEED_BUILDING", values), "#SHOW", WayToBuilding(entityData->id)};
+    if (auto obstacle = home->WhyNotHere()) return obstacle;
+    return Obstacle{Localization::LocEx("#NEED_STORED_BUILDING", values), "#SHOP_TAKE_OUT", [home] { home->Place(); }};
   }
   int need = 0;
   auto& people = *Population::Current();
@@ -159,10 +164,11 @@ Button* WarehouseWindowItem::PlaceButton() const { return placeButton->IsActive(
 
 // A journey closes the window by itself. Before that, the next one would open and go with it, unseen.
 void WarehouseWindowItem::Place() {
+  auto* window = Object().FindInParents<WarehouseWindow>();
   auto obstacle = entry.WhyNotHere();
-  if (!obstacle || !obstacle->isJourney) Object().FindInParents<WarehouseWindow>()->Close();
-  if (!obstacle) entry.Place();
-  else if (obstacle->goThere) obstacle->goThere();  // what it needs may have changed under the finger
+  if (!obstacle) return window->Close(), entry.Place();
+  if (obstacle->goThere) obstacle->goThere();  // what it needs may have changed under the finger
+  window->Close();
 }
 
 void WarehouseWindow::Init() {

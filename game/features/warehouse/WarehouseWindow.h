@@ -23,7 +23,6 @@ struct WarehouseEntry {
     std::string text;
     std::string wayKey{};
     std::function<void()> goThere{};
-    bool isJourney = false;
   };
 
   ShopPage Page() const;
