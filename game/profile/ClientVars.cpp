@@ -22,10 +22,11 @@ void ClientVars::Save(const std::string& key, Json value) {
 void ClientVars::SendRegular(const std::string& key, const Json& value) { NetworkController::Instance()->Request().SetVar(key, value); }
 
 ClientSettings::ClientSettings(const Json::Object& profile) {
-  auto& settings = NeededObject(profile, "settings");
+  if (!profile.Find("settings")) throw DataError("settings", "is missing");
+  auto* settings = ObjectIn(profile, "settings");
   auto read = [&](std::string_view name) {
     int number = 0;
-    const Json* json = settings.Find(name);
+    const Json* json = settings ? settings->Find(name) : nullptr;
     return json && json->Get(number) ? number : 0;
   };
   music = read("music");

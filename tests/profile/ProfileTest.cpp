@@ -113,12 +113,14 @@ TEST_F(ProfileTest, SaysWhichSectionTheServerHasForgotten) {
   Enter();
 }
 
-// For some servers an object without members is a list, and a city called 7 a number. A newer one may pack its chests with what we don't know.
+// For some servers an object without members is a list or a mere word, and a city called 7 a number. A newer one may pack its chests with
+// what we don't know.
 TEST_F(ProfileTest, NobodyIsKeptOutByWhatTheServerMeansWell) {
   Leave();
   beforeInit = [](Answer& answer) {
     Json::Object told = *answer;
-    for (auto section : {"settings", "dailyRollAuto"}) told[section] = Json::Array();
+    for (auto section : {"settings", "dailyRollAuto"}) told[section] = false;
+    told["locations"] = Json::Parse(R"({"valley": true})");
     (*told["promotions"].As<Json::Object>())["states"] = Json::Array();
     (*told["player"].As<Json::Object>())["city_name"] = 7;
     told["chests"] = Json::Parse(R"({"settings": [{"id": 1, "price": [{"type": "moonstone", "count": 1}]}, {"id": 2}]})");

@@ -33,7 +33,7 @@ ProfileLocationData::ProfileLocationData(const std::string& id, bool isOpen, std
 LocationsController::LocationsController(const Json::Object& visited) {
   for (auto& [id, json] : visited) {
     LocationRecord record;
-    ReadJson(json, record);
+    if (json.As<Json::Object>()) ReadJson(json, record);  // anything else says no more than that there is one
     std::optional<Moment> removeAt;
     if (record.removeAt) removeAt = MainController::Instance()->TimeManager()->ServerTimestampToClientTime(*record.removeAt);
     openedLocations.insert_or_assign(id, ProfileLocationData(id, record.isOpen, removeAt));

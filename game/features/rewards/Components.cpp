@@ -40,7 +40,8 @@ void MakeWheel(ProfileLoad& load) {
 
 void MakeDailyRoll(ProfileLoad& load) {
   DailyRollAutoApi data;
-  ReadJson(*load.profile->Find("dailyRollAuto"), data);
+  const Json& section = *load.profile->Find("dailyRollAuto");
+  if (section.As<Json::Object>()) ReadJson(section, data);
   if (data.CurrentDay && *data.CurrentDay <= DailyRoll::DaysTotal) load.Make<DailyRoll>(data);  // nobody could take that of a later one
 }
 
