@@ -49,7 +49,7 @@ void ISpeedUp::TryToSpeedUp(PayConfirmType payConfirmType, Callback<PayResult> c
     callback(result);
   };
   auto price = [kind = costType, skipped = Ref(skipped)]() -> std::optional<int> {
-    if (!skipped || !skipped->Timer()) return {};
+    if (!skipped || !skipped->Timer() || skipped->IsPaused()) return {};
     return DataBaseController::Instance().speedUpCostDB->GetSpeedUpCost(std::max(skipped->Timer()->TimeLeft(), Duration(0)), kind);
   };
   if (isFree) onPaid(PayResult::Success, Cost().count);

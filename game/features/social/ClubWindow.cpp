@@ -27,9 +27,9 @@ namespace {
 
 std::string TextOf(const DbEventItem& party, const std::string& what) { return Localization::Loc("#" + party.localizationId + what); }
 
-// None once it is over.
+// None once it is over, or while a friend helps.
 std::optional<int> SpeedUpPrice(const Ref<EventState>& party) {
-  if (!party || !party->Timer()) return {};
+  if (!party || !party->Timer() || party->IsPaused()) return {};
   return DataBaseController::Instance().speedUpCostDB->GetSpeedUpCost(party->Timer()->TimeLeft(), SpeedUpCostType::events);
 }
 

@@ -24,6 +24,7 @@
 #include "game/ui/MessageController.h"
 #include "game/ui/UIController.h"
 #include "game/ui/Utils.h"
+#include "game/ui/WindowManager.h"
 #include "game/ui/WindowPlace.h"
 
 namespace {
@@ -161,7 +162,8 @@ Routine HelpTooltip::AcceptAll() {
       isMoving = false;
     }
     auto isFree = [helped] { return !helped || !helped->HasState(EntityStateType::Preparing); };
-    Routine othersReady = Until(isFree);  // another friend, or the player himself, may be at work there
+    // Another friend, or the player himself, may be at work there. And what he reads in a window shall stay true while he decides.
+    Routine othersReady = Until([isFree] { return isFree() && !Windows().IsAnyWindowOpen(); });
     co_await std::move(othersReady);
     if (!helped || IsBurning(*helped)) continue;
     auto key = helpInfo->UseHelp(helped->SceneId);
