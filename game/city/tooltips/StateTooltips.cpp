@@ -116,12 +116,13 @@ void ProductionQueueCompleteTooltip::UpdateAwards() {
 
 void SliderTooltip::Init(EntityBehaviour& over, const std::string& words, Duration duration) {
   text->SetText(words);
-  totalTime = std::chrono::duration<float>(duration > Duration(0) ? duration : PreparingState::PREPARE_STATE_TIME).count();
+  start = FrameTime::Now();
+  totalTime = std::chrono::duration<double>(duration > Duration(0) ? duration : PreparingState::PREPARE_STATE_TIME).count();
   TooltipBase::Init(over, TooltipType::slider);
 }
 
 void SliderTooltip::OnUpdate() {
-  curPosition += FrameTime::Delta();
-  slider->SetWithoutEvent(std::min(curPosition / totalTime, 1.f));
-  if (curPosition >= totalTime) OnEnd.Raise();
+  double done = (FrameTime::Now() - start) / totalTime;
+  slider->SetWithoutEvent(float(std::min(done, 1.)));
+  if (done >= 1) OnEnd.Raise();
 }

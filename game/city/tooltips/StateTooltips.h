@@ -146,5 +146,5 @@ class SliderTooltip : public TooltipBase {
  private:
   Ref<Slider> slider;
   Ref<Label> text;
-  float curPosition = 0, totalTime = 0;  // seconds
+  double start = 0, totalTime = 0;  // seconds
 };
