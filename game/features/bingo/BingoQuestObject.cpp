@@ -89,6 +89,7 @@ void BingoQuestObject::Wait() {
 }
 
 void BingoQuestObject::OnCompleteClick() {
+  if (Bingo().MainBingoStatus() != MainBingoStatus::Playing) return;  // the last ball of its card is still flying
   Wait();
   quest->FinishQuest();
   AudioController::TryPlaySound(AudioClipType::GenericClick);
