@@ -29,7 +29,7 @@ void BingoShopPurchaseWindow::Init(Data given) {
   Show(data.Resources, awards);
 }
 
-void BingoShopPurchaseWindow::OnClose() { ProfileController::Instance()->AddResources(data.Resources); }
+void BingoShopPurchaseWindow::OnClose() { ProfileController::Instance()->AddResources(data.ToCome->Take()); }
 
 void BingoShopChestAwardWindow::Init(Data given) {
   data = std::move(given);
@@ -81,7 +81,7 @@ void BingoShopChestAwardWindow::FlyToCounters() {
 }
 
 void BingoShopChestAwardWindow::OnClose() {
-  ProfileController::Instance()->AddResources(data.Awards);
+  ProfileController::Instance()->AddResources(data.ToCome->Take());
   if (data.OnClose) data.OnClose();
 }
 

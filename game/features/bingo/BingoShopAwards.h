@@ -1,5 +1,6 @@
 #pragma once
 #include "game/config/LocalizationComponent.h"
+#include "game/profile/AwardsToCome.h"
 #include "game/profile/ResourceElement.h"
 #include "game/ui/BaseWindow.h"
 
@@ -7,9 +8,13 @@
 struct BingoShopPurchase : DefaultWindowInitializer<BingoShopPurchase> {
   std::string HeaderTag;
   std::vector<Resource> Resources;
+  std::shared_ptr<AwardsToCome> ToCome;
 
   BingoShopPurchase(std::string templatePath, std::string headerTag, std::vector<Resource> awards)
-      : DefaultWindowInitializer(std::move(templatePath)), HeaderTag(std::move(headerTag)), Resources(std::move(awards)) {}
+      : DefaultWindowInitializer(std::move(templatePath)),
+        HeaderTag(std::move(headerTag)),
+        Resources(std::move(awards)),
+        ToCome(std::make_shared<AwardsToCome>(Resources)) {}
 };
 
 // The awards count when the window closes.
@@ -36,11 +41,15 @@ class BingoShopPurchaseWindow : public DataWindow<BingoShopPurchase> {
 // What was in a chest, or in a pack that the shop's currencies have bought.
 struct BingoShopChestAwards : DefaultWindowInitializer<BingoShopChestAwards> {
   std::vector<Resource> Awards;
+  std::shared_ptr<AwardsToCome> ToCome;
   std::vector<ResourceType> Resources;  // whose counters are shown
   std::function<void()> OnClose;
 
   BingoShopChestAwards(std::string templatePath, std::vector<Resource> awards, std::vector<ResourceType> resources)
-      : DefaultWindowInitializer(std::move(templatePath)), Awards(std::move(awards)), Resources(std::move(resources)) {}
+      : DefaultWindowInitializer(std::move(templatePath)),
+        Awards(std::move(awards)),
+        ToCome(std::make_shared<AwardsToCome>(Awards)),
+        Resources(std::move(resources)) {}
 };
 
 // The moment in the animation at which they leave the chest.

@@ -9,6 +9,7 @@
 #include "game/features/purchases/PurchaseUiController.h"
 #include "game/features/social/SocialWindow.h"
 #include "game/net/NetworkController.h"
+#include "game/profile/AwardsToCome.h"
 #include "game/profile/CurrencyManager.h"
 #include "game/profile/Player.h"
 #include "game/profile/ProfileController.h"
@@ -25,7 +26,7 @@ ProfileController& Profile() { return *ProfileController::Instance(); }
 Routine GiveWhatIsBought(RequestResult<PurchaseResult> result, std::string nameKey, std::string icon) {
   PurchaseResult bought = co_await result;
   if (bought.Status != PurchaseStatus::Success || bought.Resources.empty()) co_return;
-  auto give = [resources = bought.Resources] { AwardController::GiveInReach(resources); };
+  auto give = [awards = std::make_shared<AwardsToCome>(bought.Resources)] { AwardController::GiveInReach(awards->Take()); };
   PurchaseSuccessfulWindow::Thank(
       {Localization::Loc(nameKey), BaseBankItem::IMAGES + icon, {AwardType::cash, bought.Resources.front().count}, give});
 }

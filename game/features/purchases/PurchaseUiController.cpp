@@ -8,6 +8,7 @@
 #include "game/config/DataBaseController.h"
 #include "game/config/Localization.h"
 #include "game/features/purchases/BankItems.h"
+#include "game/profile/AwardsToCome.h"
 #include "game/profile/CurrencyCounter.h"
 #include "game/ui/IconsManager.h"
 #include "game/ui/WindowManager.h"
@@ -21,9 +22,9 @@ void ShowWhatIsBought(const std::string& productId, const std::vector<Resource>&
     if (!EntityActionManager::MayAnswer()) return AwardController::GiveInReach(resources);
     return windows.OpenWindowOnTop(RewardWindow::ForPurchase(resources));
   }
-  auto give = [productId, resources] {
+  auto give = [productId, awards = std::make_shared<AwardsToCome>(resources)] {
     TrackBilling(productId, 23);
-    AwardController::GiveInReach(resources);
+    AwardController::GiveInReach(awards->Take());
   };
   PurchaseSuccessfulWindow::Data thanks{Localization::Loc(rate->IAP_Name), BaseBankItem::IMAGES + rate->icon, resources[0], give};
   // Nobody waits for that of an earlier run, unless he lacks it for what he holds.
