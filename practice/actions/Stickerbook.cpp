@@ -70,8 +70,13 @@ void Begin(Books& books) {
   }
 }
 
+// What there is by now is no news to the player: only what a later version brings calls for him.
 struct Unlock {
-  void Do(Books& books) { AlbumOf(books).isLocked = false; }
+  void Do(Books& books) {
+    auto& album = AlbumOf(books);
+    album.isLocked = false;
+    for (auto& sticker : books.tables.Of<DbStickers>().stickers) AddOnce(album.learned, sticker.id);
+  }
 };
 
 struct OfStickers {
