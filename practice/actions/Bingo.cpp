@@ -368,7 +368,12 @@ std::vector<RegularTask*> TasksOf(Books& books) {
 
 }  // namespace
 
-bool IsStallOpen(const Books& books) { return IsAnyActive(books, {stall}); }
+// The game asks for the next cards the moment its time is up, and tells of the end only afterwards.
+bool IsStallOpen(const Books& books) {
+  if (!IsAnyActive(books, {stall})) return false;
+  auto end = Member<std::optional<int64_t>>(books.player.promotions.all.at(stall).vars, "endTime");
+  return !end || books.now < *end;
+}
 
 void CompleteCardNow(Books& books) {
   for (auto& column : WithCard(books).card) {

@@ -1,4 +1,5 @@
 #include "practice/actions/Actions.h"
+#include "practice/actions/Bingo.h"
 #include "practice/actions/Leagues.h"
 #include "tests/practice/support/Bookkeeping.h"
 
@@ -23,6 +24,15 @@ TEST_F(PromotionsTest, OffersEndAlsoWhileThePlayerIsAway) {
   EXPECT_EQ(comeBack(), 1);
   EXPECT_EQ(player.promotions.all[landSale].state, "failed");
   EXPECT_EQ(player.promotions.all[bet].state, "started");
+}
+
+// The game asks for the next bingo cards first, and tells of the end afterwards.
+TEST_F(PromotionsTest, TheStallClosesWhenItsTimeIsUp) {
+  auto& own = player.promotions.all[stall] = {.state = "started"};
+  own.vars["endTime"] = Json(Clock::Now().time_since_epoch() / std::chrono::seconds(1) + 60);
+  EXPECT_TRUE(IsStallOpen(Books(player, tables)));
+  Wait(60);
+  EXPECT_FALSE(IsStallOpen(Books(player, tables)));
 }
 
 TEST_F(PromotionsTest, AnOfferWithAnUnreadableEndGoesOnAndGetsAnother) {
