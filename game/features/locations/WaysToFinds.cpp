@@ -11,6 +11,7 @@
 #include "game/features/tutorials/TutorialLibraryHelper.h"
 #include "game/features/tutorials/scripts/LaterWays.h"
 #include "game/features/tutorials/steps/RemoveObstacleStep.h"
+#include "game/features/tutorials/steps/WaitingSteps.h"
 #include "game/profile/Player.h"
 #include "game/rules/records/DbLocations.h"
 
@@ -43,6 +44,15 @@ bool IsClosed(const std::string& location) {
   return !IExpeditions::Current().IsRegularExpedition(location) && (!through || through(location).empty());
 }
 
+// Nobody is sent away from a ghost that comes out in a moment.
+std::shared_ptr<BaseTutorial> WaitForGhost() {
+  auto script = std::make_shared<BaseTutorial>();
+  auto words = TutorialAssistData::Says("#GHOST_TEA_BREAK", AssistDataPosition::Bottom, HoleType::NoVisual);
+  words->Portrait = IExplorer::Current().CharacterId();
+  script->Step(std::make_shared<ClickToContinueStep>(), words);
+  return script;
+}
+
 // Here what the explorer can reach goes first, and of that the nearest. From elsewhere the first one will do. Ghosts that rest will come out
 // when the player is there: only beside them there is nothing to do but wait.
 std::shared_ptr<BaseTutorial> WayToFind(const SourceOfItem& wanted) {
@@ -50,10 +60,15 @@ std::shared_ptr<BaseTutorial> WayToFind(const SourceOfItem& wanted) {
   std::vector<Entity*> holders;
   auto& here = MapController::Instance()->Map->CurrentLocation->id;
   auto& explorer = IExplorer::Current();
+  bool isOneThere = false, isOneComing = false;
   for (auto* one : Player::City().Entities.Values()) {
-    bool isAwaited = IsResting(*one) && one->Location == here && explorer.CanReach(*one);
-    if (Holds(*one, wanted.item.id) && !isAwaited) holders.push_back(one);
+    if (!Holds(*one, wanted.item.id)) continue;
+    bool isInReach = one->Location == here && explorer.CanReach(*one), isAwaited = isInReach && IsResting(*one);
+    if (!isAwaited) holders.push_back(one);
+    isOneThere |= isInReach && !isAwaited;
+    isOneComing |= isAwaited && dynamic_cast<GhostEntity&>(*one).RespawnTime;
   }
+  if (isOneComing && !isOneThere) return WaitForGhost();
   if (holders.empty()) return nullptr;
   auto rank = [&](Entity* one) {
     if (one->Location != here) return std::tuple(true, IsResting(*one), 0.);
