@@ -11,10 +11,12 @@
 #include "game/city/map/ExpansionsManager.h"
 #include "game/city/map/LocationsController.h"
 #include "game/city/map/MapController.h"
+#include "game/city/placement/EntityActionManager.h"
 #include "game/city/placement/InputManagerMiddleMan.h"
 #include "game/city/placement/MapActionTooltip.h"
 #include "game/city/tooltips/ActionTooltipController.h"
 #include "game/city/tooltips/TooltipController.h"
+#include "game/city/views/EntityBehaviour.h"
 #include "game/config/Localization.h"
 #include "game/profile/CurrencyCounter.h"
 #include "game/profile/CurrencyManager.h"
@@ -79,6 +81,10 @@ void BuyExpansionTooltip::Init(const BuyExpansionTooltipData& given) {
     if (Opened()) Close();
   });
   Windows().OnWindowOpened.On(until, [this](BaseWindow*) { Close(); });
+  // It keeps off the buttons of what is in hand. As they move on, it would slide under the next tap.
+  auto& actions = *MapController::Instance()->EntityActionManager;
+  actions.EntityEndMoveObservable().On(until, [this](const EntityFinishMoveData&) { Close(); });
+  if (auto& held = actions.SelectedEntity) held->Entity->IsometricData->OnPositionChanged.On(until, [this](bool) { Close(); });
   if (data.Discount) IExpansionSale::current->OnOver.On(until, [this] { Close(); });
   AudioController::Instance()->PlaySound(OpenSound);
 }
