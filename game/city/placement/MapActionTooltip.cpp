@@ -1,6 +1,5 @@
 #include "game/city/placement/MapActionTooltip.h"
 
-#include "engine/input/Collider.h"
 #include "engine/input/EventSystem.h"
 #include "engine/ui/RoundTarget.h"
 #include "game/assets/AudioController.h"
@@ -18,7 +17,6 @@
 #include "game/city/tooltips/TooltipBase.h"
 #include "game/city/tooltips/TooltipController.h"
 #include "game/city/views/EntityBehaviour.h"
-#include "game/city/views/EntityView.h"
 #include "game/config/Localization.h"
 #include "game/net/NetworkRequest.h"
 #include "game/profile/Player.h"
@@ -132,10 +130,7 @@ void MapActionTooltip::UpdatePosition() {
   float room = Place().CanUseContiniousPlacing() ? ground.height : 0;  // for the buttons around it
   Vector2 at = ui.MakeCanvasFromMap({ground.Center().x, ground.Min().y - room}) - Vector2(0, 80 * scale);
   if (at.y < -reach.y && !ITutorials::Current().IsActive()) {
-    auto* outline =
-        entity->EntityBehaviour && entity->EntityBehaviour->EntityView ? entity->EntityBehaviour->EntityView->Collider() : nullptr;
-    float roof = std::max(ground.Max().y, outline ? outline->Bounds().Max().y : 0);
-    at = ui.MakeCanvasFromMap({ground.Center().x, roof + room}) + Vector2(0, (noRoad ? 240 : 150) * scale);  // and the sign on it
+    at = ui.MakeCanvasFromMap({ground.Center().x, Roof() + room}) + Vector2(0, (noRoad ? 240 : 150) * scale);  // and the sign on it
   }
   Object().transform.SetPosition(glm::clamp(at, -reach, reach));
 }

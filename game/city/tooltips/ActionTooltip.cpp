@@ -1,10 +1,12 @@
 #include "game/city/tooltips/ActionTooltip.h"
 
+#include "engine/input/Collider.h"
 #include "game/assets/AudioController.h"
 #include "game/base/MainController.h"
 #include "game/city/map/MapController.h"
 #include "game/city/placement/InputManagerMiddleMan.h"
 #include "game/city/views/EntityBehaviour.h"
+#include "game/city/views/EntityView.h"
 #include "game/config/Localization.h"
 #include "game/ui/HudBase.h"
 #include "game/ui/UIController.h"
@@ -26,6 +28,13 @@ void ActionTooltip::UpdatePosition() {
   if (!entity || !entity->EntityBehaviour) return;
   Vector2 place(entity->EntityBehaviour->Object().transform.Position());
   Object().transform.SetPosition(UIController::Instance()->MakeCanvasFromMap(place));
+}
+
+float ActionTooltip::Roof() const {
+  auto* view = entity->EntityBehaviour ? entity->EntityBehaviour->EntityView.get() : nullptr;
+  auto* outline = view ? view->Collider() : nullptr;
+  float ground = entity->IsometricData->GetBounds().Max().y;
+  return outline ? std::max(ground, outline->Bounds().Max().y) : ground;
 }
 
 void SmartActionTooltip::Init(::Entity& over) {
@@ -52,6 +61,7 @@ void SmartActionTooltip::StandAbove(bool above) {
   if (triangleDown) triangleDown->SetActive(above);
 }
 
+// Where neither side has room, it covers as little of the building as it can: whoever taps that once more would press its button.
 void SmartActionTooltip::UpdatePosition() {
   float scale = WindowPlace::ScaleOfPanels(), distance = 20 * scale;
   if (!entity || !entity->EntityBehaviour) return;
@@ -59,12 +69,18 @@ void SmartActionTooltip::UpdatePosition() {
   auto& frame = *Object().Find<RectTransform>();
   Vector2 half = frame.LocalRect().Size() * scale / 2.f;
   Rect ground = entity->IsometricData->GetBounds();
-  Vector2 top = ui.MakeCanvasFromMap({ground.Center().x, ground.Max().y});
-  Vector2 bottom = ui.MakeCanvasFromMap({ground.Center().x, ground.Min().y});
-  if (!isUp) StandAbove(bottom.y - 2 * half.y < -0.375f * ui.UI().LocalRect().height);
-  Vector2 place = *isUp ? top : bottom, middle(0, *isUp ? half.y + distance : -half.y);
-  Vector2 shown = ui.Hud() ? ui.Hud()->PlaceForSign(place, Rect::Between(middle - half, middle + half)) : place;
-  Object().transform.SetPosition(shown + middle);
+  Vector2 top = ui.MakeCanvasFromMap({ground.Center().x, Roof()}), above(0, half.y + distance);
+  Vector2 bottom = ui.MakeCanvasFromMap({ground.Center().x, ground.Min().y}), below(0, -half.y);
+  auto shown = [&](Vector2 place, Vector2 middle) {
+    return ui.Hud() ? ui.Hud()->PlaceForSign(place, Rect::Between(middle - half, middle + half)) : place;
+  };
+  if (!isUp) {
+    lift = std::max(2 * half.y - 0.375f * ui.UI().LocalRect().height - bottom.y, 0.f);
+    StandAbove(lift > top.y - shown(top, above).y);
+  }
+  bottom.y += lift;
+  Vector2 place = *isUp ? top : bottom, middle = *isUp ? above : below;
+  Object().transform.SetPosition(shown(place, middle) + middle);
   for (auto& tail : {triangleUp, triangleDown}) {
     if (tail) Utils::PointTail(*tail, place);
   }

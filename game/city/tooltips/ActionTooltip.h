@@ -67,13 +67,14 @@ class ActionTooltip : public AnimatedTooltip {
  protected:
   void OnClose() override;
   virtual void UpdatePosition();  // follows its entity
+  float Roof() const;             // of its entity, in map pixels
 
   Ref<::Entity> entity;
   Ref<Label> nameField;
 };
 
-// Stands below the ground of its entity, or above it near the lower edge of the screen, and keeps to that side. It goes when the entity
-// does something else, when a window opens, and when the player taps elsewhere.
+// Stands below the ground of its entity, or on its roof near the lower edge of the screen, and keeps to that side. It goes when the
+// entity does something else, when a window opens, and when the player taps elsewhere.
 class SmartActionTooltip : public ActionTooltip {
  public:
   void Init(::Entity& over) override;
@@ -96,6 +97,7 @@ class SmartActionTooltip : public ActionTooltip {
   Ref<SceneObject> triangleUp, triangleDown;
   std::optional<Watching> watching;
   std::optional<bool> isUp;
+  float lift = 0;  // onto the ground of its entity, where there is no room below
 };
 
 // A building without a road can't do anything. A hand shows how to lift it.

@@ -12,6 +12,7 @@
 #include "game/city/tooltips/SpeedUpTooltips.h"
 #include "game/city/tooltips/StateTooltips.h"
 #include "game/city/tooltips/TooltipController.h"
+#include "game/city/views/EntityView.h"
 #include "game/profile/ClientVars.h"
 #include "game/profile/CurrencyManager.h"
 #include "game/profile/Player.h"
@@ -99,6 +100,24 @@ TEST_F(TooltipsTest, ASkipIsPaidForWithTheSecondTap) {
   EXPECT_TRUE(house.HasState(EntityStateType::Loot));
   EXPECT_TRUE(RunUntil([&] { return !panels.Tooltip(); }));
   house.InitSimple(Clock::Now() + std::chrono::hours(1));
+}
+
+// Whoever taps the house once more doesn't pay for it, wherever it stands on the screen.
+TEST_F(TooltipsTest, ASkipKeepsClearOfItsBuilding) {
+  auto& panels = TooltipController::Instance()->ActionTooltipController->Actions;
+  auto& ui = *UIController::Instance();
+  auto& camera = *Maps().CameraBehaviour;
+  LookAt(EarningHouse);
+  Rect house = Find(EarningHouse).EntityView->Collider()->Bounds();
+  for (float height : {-0.3f, -0.2f, -0.1f, 0.f, 0.1f, 0.2f, 0.3f}) {
+    camera.SetLocalPosition(house.Center() - Vector2(0, height * camera.View().height));
+    panels.CreateTooltip(ActionTooltipType::SpeedUp, Find(EarningHouse));
+    ASSERT_TRUE(RunUntil([&] { return panels.Tooltip() && panels.Tooltip()->Opened(); }));
+    Rect button = RectTransform::Of(dynamic_cast<TimedTooltip&>(*panels.Tooltip()).SpeedUpButton().Object()).WorldBounds();
+    Rect onMap = Rect::Between(ui.MakeMapFromCanvas(button.Min()), ui.MakeMapFromCanvas(button.Max()));
+    EXPECT_FALSE(onMap.Overlaps(house)) << height;
+    panels.Tooltip()->Close(true);
+  }
 }
 
 // The window that offers gems closes the panel below it.
