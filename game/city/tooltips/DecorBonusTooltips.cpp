@@ -53,10 +53,11 @@ DecorBonusTooltipController::DecorBonusTooltipController() {
 // In a row one piece follows the other.
 Routine DecorBonusTooltipController::HushSigns() {
   constexpr double pause = 0.3;
-  auto hush = [](bool on) {
+  auto hush = [self = Ref(this)](bool on) {
     for (auto& entity : TheMap().Entities()) {
       if (entity->EntityBehaviour && entity->EntityBehaviour->Tooltip) entity->EntityBehaviour->Tooltip->SetQuiet(on);
     }
+    if (self) self->OnSignsChanged.Raise();
   };
   hush(true);
   while (MapController::Instance()->EntityActionManager->SelectedEntity) co_await Seconds(pause);

@@ -34,6 +34,8 @@ class DecorBonusTooltipController : public Living {
  public:
   static constexpr const char* DecorBonusTooltipPath = "Prefabs/Tooltips/DecorBonusTooltip";
 
+  Event<> OnSignsChanged;  // they have become quiet, or speak again
+
   DecorBonusTooltipController();  // the map is there
   bool IsHandFull() const { return !hushing.IsOver(); }
 

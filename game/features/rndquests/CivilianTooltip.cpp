@@ -3,7 +3,11 @@
 #include "game/assets/ResourcesManager.h"
 #include "game/base/MainController.h"
 #include "game/base/Report.h"
+#include "game/city/map/MapController.h"
+#include "game/city/placement/EntityActionManager.h"
 #include "game/city/placement/InputManagerMiddleMan.h"
+#include "game/city/tooltips/DecorBonusTooltips.h"
+#include "game/city/tooltips/TooltipController.h"
 #include "game/city/units/UnitBehaviourBase.h"
 #include "game/features/quests/ExerciseWidgets.h"
 #include "game/features/quests/exercises/Exercise.h"
@@ -45,12 +49,14 @@ void RandomQuestCivilianTooltip::Init(UnitBehaviourBase& over, ICitizenQuest& ca
   carried.OnChanged.On(this, &RandomQuestCivilianTooltip::UpdateState);
   carried.OnOver.On(this, close);
   auto& input = *MainController::Instance()->InputManager;
-  auto hide = [this](InputMode mode) {
-    Object().SetActive(mode != InputMode::Building);
+  auto hide = [this, &input] {
+    auto& held = MapController::Instance()->EntityActionManager->SelectedEntity;
+    Object().SetActive(input.InputMode() != InputMode::Building && !held);
     if (quest) UpdateState();  // while it was hidden its animation has forgotten what it did
   };
-  input.OnInputModeChanged.On(this, hide);
-  hide(input.InputMode());
+  input.OnInputModeChanged.On(this, [hide](InputMode) { hide(); });
+  TooltipController::Instance()->DecorBonusTooltipController->OnSignsChanged.On(this, hide);
+  hide();
 }
 
 void RandomQuestCivilianTooltip::OnLateUpdate() {

@@ -63,7 +63,8 @@ constexpr auto NamesOf(RandomQuestCivilianTooltipState::Type) {
   return Names<RandomQuestCivilianTooltipState::Type>({{"Unknown", Unknown}, {"Loader", Loader}, {"Quest", Quest}});
 }
 
-// The bubble over a citizen with a quest. It walks along with him, and hides while the player arranges the city.
+// The bubble over a citizen with a quest. It walks along with him, and hides while the player arranges the city or looks for a
+// place for what he holds.
 class RandomQuestCivilianTooltip : public AnimatedTooltip {
  public:
   static constexpr const char* TEMPLATE_PATH = "Prefabs/Tooltips/CivilianTooltips/RandomQuestCivilianTooltip";

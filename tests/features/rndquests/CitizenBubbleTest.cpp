@@ -1,5 +1,6 @@
 #include "engine/scene/Template.h"
 #include "game/city/map/MapController.h"
+#include "game/city/placement/EntityActionManager.h"
 #include "game/city/placement/InputManagerMiddleMan.h"
 #include "game/city/units/UnitBehaviourBase.h"
 #include "game/features/quests/exercises/Exercise.h"
@@ -79,6 +80,13 @@ TEST_F(CitizenBubbleTest, TellsOfTheOpenTasksUntilTheQuestIsOver) {
   MainController::Instance()->InputManager->OnBuildingModeOff();
   EXPECT_TRUE(Shows("Quest"));
   EXPECT_TRUE(TakesTurns());
+  auto tree = Make(1022);
+  Places().ShowEntity(*tree, true);
+  tree->IsometricData->StartMoving();
+  EXPECT_FALSE(Shows("Quest")) << "it would lie over what the player holds";
+  MapController::Instance()->EntityActionManager->CancelCurrentAction();
+  EXPECT_TRUE(RunUntil([&] { return Shows("Quest"); }));
+  tree->DestroyView();
 
   quest.OnOver.Raise();
   EXPECT_TRUE(RunUntil([] { return !Bubbles().GetTooltip(9001); }));
