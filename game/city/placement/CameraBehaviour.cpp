@@ -40,7 +40,9 @@ void CameraBehaviour::ReadLimits() {
   zoomSmallPoint = height;
   Map* map = TheMap();
   float landHeight = map ? map->Background().Rect.height : 0;
-  CameraSizeMax = std::max(landHeight * CAMERA_VIEW_RATIO, CameraSizeMin);
+  // An upright screen shows so much from nearby that a quarter of the land would leave no room to zoom.
+  float upright = height > shorter ? std::min(CameraSizeMin * 1.5f, landHeight / 2) : 0;
+  CameraSizeMax = std::max({landHeight * CAMERA_VIEW_RATIO, CameraSizeMin, upright});
   CameraSizeMid = (CameraSizeMax + CameraSizeMin) / 2;
   CameraRubberSizeMax = CameraSizeMax * RubberRatio;
 }

@@ -32,16 +32,16 @@ class MapCameraTest : public PlayedGame {
 TEST_F(MapCameraTest, ScreenAndLandLimitTheZoom) {
   struct {
     int width, height;
-    float density, min, rubberMin;
-  } cases[] = {{320, 1080, 264, 540, 385.714f}, {3840, 2160, 264, 540, 385.714f}, {1080, 1920, 264, 960, 685.714f},
+    float density, min, rubberMin, max = 1080;  // a quarter of the land's height
+  } cases[] = {{320, 1080, 264, 540, 385.714f}, {3840, 2160, 264, 540, 385.714f}, {1080, 1920, 264, 960, 685.714f, 1440},
                {320, 180, 264, 90, 64.2857f},   {320, 180, 132, 180, 128.571f},   {320, 180, 0, 90, 64.2857f}};
-  for (auto& [width, height, density, min, rubberMin] : cases) {
+  for (auto& [width, height, density, min, rubberMin, max] : cases) {
     Resize(height, density, width);
     EXPECT_FLOAT_EQ(Camera().CameraSizeMin, min);
     EXPECT_NEAR(Camera().CameraRubberSizeMin, rubberMin, 1e-2);
-    EXPECT_FLOAT_EQ(Camera().CameraSizeMax, 1080) << "a quarter of the land's height";
-    EXPECT_FLOAT_EQ(Camera().CameraSizeMid, (min + 1080) / 2);
-    EXPECT_FLOAT_EQ(Camera().CameraRubberSizeMax, 1620);
+    EXPECT_FLOAT_EQ(Camera().CameraSizeMax, max);
+    EXPECT_FLOAT_EQ(Camera().CameraSizeMid, (min + max) / 2);
+    EXPECT_FLOAT_EQ(Camera().CameraRubberSizeMax, max * 1.5f);
   }
 }
 
