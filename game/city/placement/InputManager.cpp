@@ -103,6 +103,7 @@ void InputManager::OnePointer(bool isOverInterface) {
       OnClearSelection();
       pressedOverUI = isOverInterface;
       if (!isOverInterface) Press(pointer);
+      scrolledAway = {};
       lastPressTime = FrameTime::Now();
       pressed = true;
     } else if (!pressedOverUI) {
@@ -175,9 +176,13 @@ bool InputManager::HaveAbility(MapStepAbility ability) const {
   return step && step->CanPassClick(pressedOn.object.Get()) && step->ability == ability;
 }
 
+// Whoever taps there again means the same thing, even if the camera has moved on to show its price.
 void InputManager::Press(Vector2 pointer) {
   using enum MoveEntityAction;
-  if (!isLeftOver) pressedOn = HitTest(pointer);
+  constexpr double soon = 2;
+  bool isThere = glm::distance(pointer, pressedAt) < longestCreep * tapThreshold;
+  bool isAgain = scrolledAway.object && isThere && FrameTime::Now() - lastPressTime < soon;
+  if (!isLeftOver) pressedOn = isAgain ? scrolledAway : HitTest(pointer);
   pressedAt = pointer;
   trail = {{FrameTime::Now(), pointer}};
   auto action = Actions().EntityAction;
@@ -261,6 +266,7 @@ void InputManager::CancelLongPress() {
 }
 
 void InputManager::Release() {
+  bool rested = !cameraBehaviour->IsScrolling();
   if (dragging) {
     if (!isDragEntity) cameraBehaviour->OnDragEnd();
     else if (auto* handler = Pressed()) handler->OnDragEnd();
@@ -270,6 +276,7 @@ void InputManager::Release() {
   }
   if (pressedOn.object) OnMouseUp.Raise(pressedOn.object);
   if (auto* handler = Pressed()) handler->Up(false);
+  scrolledAway = rested && cameraBehaviour->IsScrolling() ? pressedOn : Hit();
   dragging = isDragEntity = longClickBegun = longClick = false;
   pressedOn = {};
 }

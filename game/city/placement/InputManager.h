@@ -92,6 +92,7 @@ class InputManager : public Component {
 
   Ref<CameraBehaviour> cameraBehaviour;
   Hit pressedOn;
+  Hit scrolledAway;  // by the tap on it, which has shown its price
   bool pressed = false, pressedOverUI = false;
   bool isLeftOver = false;  // of a pinch: it can drag the city, and means nothing else
   bool dragging = false, isDragEntity = false;

@@ -134,6 +134,30 @@ TEST_F(TapsTest, AnObstacleStaysChosenUntilATapElsewhere) {
   Step();
 }
 
+// The first tap brings its price into sight, and takes the tree away from under the finger.
+TEST_F(TapsTest, TheSecondTapMeansTheSameTree) {
+  struct Leader : Director {
+    void OnSelected(Entity& chosen) override {
+      Director::OnSelected(chosen);
+      Maps().CameraBehaviour->ConstSpeedScrollCameraTo(chosen.IsometricData->Position());
+    }
+  };
+  Director::story.clear();
+  auto usual = std::exchange(Maps().Map->SelectObstacleDirector, std::make_unique<Leader>());
+  auto tree = Plant({56, 84});
+  Vector2 place = tree->EntityBehaviour->EntityView->Collider()->Bounds().Center();
+  Maps().CameraBehaviour->SetLocalPosition(place + Vector2(200, 0));
+  Step();
+  Vector2 finger = OnScreen(place);
+  Tap(finger);
+  Run(1);
+  Tap(finger);
+  EXPECT_EQ(Director::story, "selected unselected(2) demolish ");
+  tree->DestroyView();
+  Maps().Map->SelectObstacleDirector = std::move(usual);
+  Step();
+}
+
 TEST_F(TapsTest, APriceThatIsNoLongerSeenIsToldAgain) {
   auto tree = Plant({56, 84});
   TapAt(*tree);
