@@ -185,7 +185,10 @@ TEST_F(PlacingTest, ARowFollowsTheFinger) {
 
 TEST_F(PlacingTest, ARowIsPaidForByPieceAndGoesBackTogether) {
   int money = Money(), before = Count(footpath);
+  auto& house = *Find(EarningHouse).Entity->IsometricData;
+  house.StartMoving();
   Buy(footpath, {38, 78});
+  EXPECT_EQ(house.Action, MoveEntityAction::None) << "a house that was in the hand goes back";
   Confirm();
   Drag({3, 0});
   Confirm();
