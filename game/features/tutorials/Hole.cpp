@@ -269,7 +269,7 @@ void Hole::SetTo(SceneObject& element, const Pointing& pointing) {
   }
   auto look = [frame = Ref(&RectTransform::Of(element)), hasArea = pointing.userAvailableArea != nullptr,
                area = Ref(pointing.userAvailableArea), below = Ref(pointing.below), panel = Ref(pointing.panel),
-               alternative = Ref(pointing.alternative)]() -> std::optional<View> {
+               alternative = Ref(pointing.alternative), tapsBelow = pointing.tapsBelow]() -> std::optional<View> {
     if (!frame || (hasArea && !area)) return {};
     Rect opening = OpeningOver(*frame);
     if (area) {
@@ -285,6 +285,7 @@ void Hole::SetTo(SceneObject& element, const Pointing& pointing) {
       lit = Both(lit, BrightOver(RectTransform::Of(*caption)));
     if (panel) lit = Both(lit, BrightOver(*panel));
     if (below) lit = Both(lit, OnCanvas(below->EntityView->Renderer().CullingBounds()));
+    if (tapsBelow) return View{BrightOver(*frame), opening.Center(), opening.Size(), lit};  // no gap in which the map would take the tap
     if (!alternative) return View{opening, opening.Center(), opening.Size(), lit};
     return View{Both(opening, OpeningOver(*alternative)), opening.Center(), opening.Size(), Both(lit, BrightOver(*alternative))};
   };
