@@ -202,6 +202,18 @@ bool IsAtRoad(const Grid& grid, const Entity& entity, Vector2i position) {
   });
 }
 
+bool HasRoomForRoad(const Grid& grid, const Entity& entity, Vector2i position) {
+  IntRect own = FootprintOf(entity, position);
+  auto isFree = [&](Vector2i cell) {
+    bool isOwn = cell.x >= own.xmin && cell.x <= own.xmax && cell.y >= own.ymin && cell.y <= own.ymax;
+    return !isOwn && !grid.GetEntity(cell) && grid.IsLandOpen(cell);
+  };
+  return !own.Grown(1).ForEachCell([&](Vector2i beside) {
+    IntRect road{beside.x & ~1, beside.y & ~1, beside.x | 1, beside.y | 1};  // it lies on every second cell
+    return !road.ForEachCell(isFree);
+  });
+}
+
 bool Grid::HaveRoad(const Entity& entity) const { return IsAtRoad(*this, entity, entity.IsometricData->Position()); }
 
 void Grid::RecheckRoadsBeside(const Entity& road) const {

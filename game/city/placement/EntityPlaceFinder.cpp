@@ -33,14 +33,16 @@ std::optional<Vector2i> OutAndAround(Vector2i start, int rad, Test test) {
   return FirstOnRing(start, rad, 1, test);
 }
 
-// Where it will work: at a road if it needs one, which may be a little further away, and with nothing to clear. Where no such place is left,
-// trees are cleared rather than a road laid, and only then it goes to another part of the city, however far the player has looked around.
-std::optional<Vector2i> ReadyPlace(const Map& map, const Entity& entity, Vector2i start, int maxRad) {
+using Wish = bool (*)(const Grid&, const Entity&, Vector2i);
+
+// With nothing to clear, which may be a little further away, or among trees. Only then it goes to another part of the city, however far the
+// player has looked around.
+std::optional<Vector2i> FreePlace(const Map& map, const Entity& entity, Vector2i start, int maxRad, Wish wish) {
   for (int reach : {2 * EntityPlaceFinder::MAX_RAD_CHECK, 4 * EntityPlaceFinder::MAX_RAD_CHECK, maxRad}) {
     for (bool mayClear : {false, true}) {
       auto isReady = [&](Vector2i cell) {
-        bool hasRoad = !entity.Data->mapData.needRoad || IsAtRoad(map.Grid, entity, cell);
-        return hasRoad && map.CanBePlacedHere(entity, cell) && (mayClear || map.GetObstaclesUnderBuilding(entity, cell).empty());
+        return map.CanBePlacedHere(entity, cell) && wish(map.Grid, entity, cell) &&
+               (mayClear || map.GetObstaclesUnderBuilding(entity, cell).empty());
       };
       if (isReady(start)) return start;
       for (int rad = 1; rad < std::min(maxRad, reach); ++rad) {
@@ -51,22 +53,32 @@ std::optional<Vector2i> ReadyPlace(const Map& map, const Entity& entity, Vector2
   return {};
 }
 
+// Where it will work: at a road if it needs one, even if trees have to go, or else where one can be laid.
+std::optional<Vector2i> ReadyPlace(const Map& map, const Entity& entity, Vector2i start, int maxRad) {
+  if (entity.Data->mapData.needRoad) {
+    for (Wish wish : {IsAtRoad, HasRoomForRoad}) {
+      if (auto found = FreePlace(map, entity, start, maxRad, wish)) return found;
+    }
+  }
+  return FreePlace(map, entity, start, maxRad, [](const Grid&, const Entity&, Vector2i) { return true; });
+}
+
 }  // namespace
 
 bool EntityPlaceFinder::IsFree(const Entity& entity, Vector2i cell) const { return map.CanBePlacedHere(entity, cell); }
 
 Vector2i EntityPlaceFinder::Search(const Entity& entity, Vector2i start, int maxRadCheck) const {
-  int maxRad = maxRadCheck == -1 ? MAX_RAD_CHECK : maxRadCheck;
   bool joins =
       entity.Data->mapData.smartConnectionId.value_or(EntityMapData::SmartConnectionType::None) != EntityMapData::SmartConnectionType::None;
+  if (!joins) return ReadyPlace(map, entity, start, maxRadCheck == -1 ? FAR_AWAY : maxRadCheck).value_or(start);
+  int maxRad = maxRadCheck == -1 ? MAX_RAD_CHECK : maxRadCheck;
   int step = dynamic_cast<RoadIsometricData*>(entity.IsometricData.get()) ? 2 : 1;
-  auto found = joins ? BesideItsKind(entity, start, step) : ReadyPlace(map, entity, start, maxRadCheck == -1 ? FAR_AWAY : maxRad);
-  if (found) return *found;
+  if (auto found = BesideItsKind(entity, start, step)) return *found;
   if (IsFree(entity, start)) return start;
   // Roads lie on every second cell, and stop one ring earlier.
   int last = step == 2 ? 2 * (maxRad / 2 - 1) : maxRad - 1;
   for (int rad = step; rad <= last; rad += step) {
-    if (auto free = joins ? InLine(entity, start, rad) : OnRing(entity, start, rad)) return *free;
+    if (auto free = InLine(entity, start, rad)) return *free;
   }
   return start;
 }
@@ -83,10 +95,6 @@ std::optional<Vector2i> EntityPlaceFinder::BesideItsKind(const Entity& entity, V
     if (auto found = FirstOnRing(start, ring * step, step, isBeside)) return found;
   }
   return {};
-}
-
-std::optional<Vector2i> EntityPlaceFinder::OnRing(const Entity& entity, Vector2i start, int rad) const {
-  return OutAndAround(start, rad, [&](Vector2i cell) { return IsFree(entity, cell); });
 }
 
 // Goes on as the two latest pieces lie.

@@ -20,7 +20,6 @@ class EntityPlaceFinder {
 
  private:
   std::optional<Vector2i> BesideItsKind(const Entity& entity, Vector2i start, int step) const;
-  std::optional<Vector2i> OnRing(const Entity& entity, Vector2i start, int rad) const;
   std::optional<Vector2i> InLine(const Entity& entity, Vector2i start, int rad) const;
   bool IsFree(const Entity& entity, Vector2i cell) const;
 

@@ -24,6 +24,8 @@ TEST_F(PlaceFinderTest, PlainThingsTakeTheNearestFreeCell) {
 
 TEST_F(PlaceFinderTest, HousesComeToARoad) {
   constexpr int house = 1, road = 101, rock = 105;
+  Grid().RemoveFromMap(Find<Entity>(9));
+  EXPECT_EQ(Search(house, {100, 30}), Vector2i(35, 30)) << "where one can be laid, as long as there is none";
   Place(road, {35, 30});
   Vector2i ready = Search(house, {30, 30});
   EXPECT_NE(ready, Vector2i(30, 30)) << "which is free, but has no road";
