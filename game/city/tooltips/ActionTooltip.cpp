@@ -4,10 +4,12 @@
 #include "game/assets/AudioController.h"
 #include "game/base/MainController.h"
 #include "game/city/map/MapController.h"
+#include "game/city/placement/Guide.h"
 #include "game/city/placement/InputManagerMiddleMan.h"
 #include "game/city/views/EntityBehaviour.h"
 #include "game/city/views/EntityView.h"
 #include "game/config/Localization.h"
+#include "game/rules/Ids.h"
 #include "game/ui/HudBase.h"
 #include "game/ui/UIController.h"
 #include "game/ui/Utils.h"
@@ -91,4 +93,8 @@ void NoRoadTooltip::UpdatePosition() {
   if (!entity || !entity->EntityBehaviour) return;
   Vector2 building(entity->EntityBehaviour->Object().transform.Position());
   handAnimation->transform.SetPosition(UIController::Instance()->MakeCanvasFromMap(building));
+}
+
+void NoRoadTooltip::ShowRoads() {
+  if (auto way = Guide::Way({HelpTopic::Place, EntityID::ROAD})) way();
 }

@@ -100,9 +100,11 @@ class SmartActionTooltip : public ActionTooltip {
   float lift = 0;  // onto the ground of its entity, where there is no room below
 };
 
-// A building without a road can't do anything. A hand shows how to lift it.
+// A building without a road can't do anything. A hand shows how to lift it, and a button where roads are to be had.
 class NoRoadTooltip : public SmartActionTooltip {
  public:
+  void ShowRoads();
+
   template <class Fields>
   void Describe(Fields& f) {
     SmartActionTooltip::Describe(f);

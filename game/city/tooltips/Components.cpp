@@ -22,7 +22,7 @@ static const AtStart components([] {
     kind.Operation("OnOpeningEnd", &AnimatedTooltip::OnOpeningEnd).Operation("OnClosingEnd", &AnimatedTooltip::OnClosingEnd);
   };
   animated(ComponentClass::Register<SmartActionTooltip>("SmartActionTooltip"));
-  animated(ComponentClass::Register<NoRoadTooltip>("NoRoadTooltip"));
+  animated(ComponentClass::Register<NoRoadTooltip>("NoRoadTooltip").Operation("ShowRoads", &NoRoadTooltip::ShowRoads));
   animated(ComponentClass::Register<DecorTimeTooltip>("DecorTimeTooltip"));
   animated(ComponentClass::Register<SpeedUpTooltip>("SpeedUpTooltip")
                .Operation("OnClickSpeedUp", &TimedTooltip::OnClickSpeedUp)
