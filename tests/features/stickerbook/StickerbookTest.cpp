@@ -69,9 +69,11 @@ TEST_F(StickerbookTest, APageIsPastedAndPaysAndBringsTheNextSticker) {
   Album().TryPasteSticker(2, 3);
   EXPECT_EQ(Album().GetCollectionAwardState(2), CollectionAwardState::NotAwarded);
   EXPECT_EQ(Album().CollectionScore(), 5);
-  EXPECT_TRUE(Album().HaveCollectionNotification(Page(1))) << "since the last start he may learn what there is";
+  EXPECT_FALSE(Album().HaveCollectionNotification(Page(1)));
   Sent();
-  Album().SetCollectionViewed(Page(1));
+  auto json = Json::Parse(R"({"locked": false, "current_stage": 1})");
+  StickerbookController before(json.As<Json::Object>());  // a new version has brought these stickers
+  before.SetCollectionViewed(Page(1));
   EXPECT_THAT(Sent(), ElementsAre("Stickerbook\\LearnSticker"));
 }
 
