@@ -100,12 +100,16 @@ void Push(Books& books, const char* type, const Wish& wish) {
   books.pushes.emplace_back(std::move(message));
 }
 
-// Null if it is over.
-Party* PartyThatIsOn(const Books& books, int eventId) {
+// Guests who have said yes count until their host has collected what they leave, even if he hears of them when it is over.
+Party* PartyThatWaits(const Books& books, int eventId) {
   auto& parties = Parties::Of(books);
   auto party = parties.find(eventId);
-  bool isOn = party != parties.end() && party->second.timeleft + Books::patience > books.now;
-  return isOn ? &party->second : nullptr;
+  return party == parties.end() ? nullptr : &party->second;
+}
+
+bool IsPartyOn(const Books& books, int eventId) {
+  auto* party = PartyThatWaits(books, eventId);
+  return party && party->timeleft + Books::patience > books.now;
 }
 
 // Things that the player's own buildings make, and that aren't found by luck.
@@ -148,7 +152,7 @@ void Answer(Books& books, const Neighbour& who, std::istream&) {
   auto asked = std::ranges::find(mail.asked, who.id, &Wish::who);
   if (asked == mail.asked.end()) return;
   Wish answer = *Take(mail.asked, asked->id);
-  if (answer.eventId && !PartyThatIsOn(books, *answer.eventId)) return;
+  if (answer.eventId && !PartyThatWaits(books, *answer.eventId)) return;
   answer.time = books.now;
   mail.answered.push_back(answer);
   Push(books, "accept", answer);
@@ -173,7 +177,7 @@ struct SendRequest {
     Wish wish{.time = books.now};
     ReadAbout(wish);
     if (wish.itemId) books.tables.Item(*wish.itemId);
-    else if (!PartyThatIsOn(books, *wish.eventId)) return;  // it has ended while the player chose whom to invite
+    else if (!IsPartyOn(books, *wish.eventId)) return;  // it has ended while the player chose whom to invite
     auto& mail = Mailbox::Of(books);
     for (int id : recipients) {
       auto& who = Neighbour::Of(id);
@@ -241,7 +245,7 @@ struct ResolveRequest {
 
   static bool Receive(Books& books, const Wish& answer) {
     if (answer.itemId) return books.Give(ItemResource(*answer.itemId, 1)), true;
-    auto* party = PartyThatIsOn(books, *answer.eventId);
+    auto* party = PartyThatWaits(books, *answer.eventId);
     if (!party || party->friends.size() >= Party::mostGuests) return false;
     party->friends.push_back(answer.who);
     return true;
