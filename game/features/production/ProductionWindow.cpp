@@ -82,9 +82,10 @@ void ProductionWindow::Init(Ref<BuildingEntity> factory) {
     productionItems[id] = row;
   }
   // As high as its rows, up to what fits on the screen.
-  constexpr float rowHeight = 166, withoutRows = 232;
-  auto rowCount = float(std::min<size_t>(factory->Data->buildingData->productions.size(), 4));
-  Object().Find<RectTransform>()->SetSize(Axis::Vertical, withoutRows + rowCount * rowHeight);
+  constexpr float withoutRows = 232, gap = 16;
+  size_t rowCount = std::min<size_t>(productionItems.size(), 4);
+  float rowHeight = rowCount ? RectTransform::Of(productionItems.begin()->second->Object()).LocalRect().height + gap : 0;
+  Object().Find<RectTransform>()->SetSize(Axis::Vertical, withoutRows + float(rowCount) * rowHeight);
   auto last = lastPageVisited.find(factoryId);
   if (last != lastPageVisited.end()) list->SetNormalizedPosition(last->second);
 }
