@@ -242,6 +242,11 @@ void EventSystem::Start() { Now(); }
 
 void EventSystem::IgnoreSecondTap() { row.hasChanged = true; }
 
+void EventSystem::IgnoreNextTap() {
+  row.count = 1;
+  row.hasChanged = true;
+}
+
 float EventSystem::DragThreshold() { return Screen::density / 16; }
 
 std::vector<Graphic*> EventSystem::Under(Vector2 screenPoint) {

@@ -22,6 +22,8 @@ class EventSystem {
   // The second tap of a double tap is left out where another object has come under the finger. This says that the same one now does
   // something else.
   static void IgnoreSecondTap();
+  // Something has opened that must be read: it takes no quick tap, however many have come before.
+  static void IgnoreNextTap();
   static constexpr double slowestDoubleTap = 0.4;  // seconds: half a second apart, somebody buys tree after tree
 
   static float DragThreshold();  // in pixels

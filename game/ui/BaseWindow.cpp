@@ -1,6 +1,7 @@
 #include "game/ui/BaseWindow.h"
 
 #include "engine/base/Waits.h"
+#include "engine/input/EventSystem.h"
 #include "engine/input/Input.h"
 #include "game/assets/AssetDestroyer.h"
 #include "game/assets/AudioController.h"
@@ -87,6 +88,7 @@ void BaseWindow::CheatFinishOpen() {
 
 void BaseWindow::Opened() {
   Ref<BaseWindow> self = this;
+  EventSystem::IgnoreNextTap();  // it would answer a question unread
   SetState(WindowState::Opened);
   OnOpened.Raise();
   if (self && std::exchange(closeOnOpened, false)) Close(false);

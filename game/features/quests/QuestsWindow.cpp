@@ -1,6 +1,7 @@
 #include "game/features/quests/QuestsWindow.h"
 
 #include <set>
+#include "engine/input/EventSystem.h"
 
 #include "game/assets/ResourcesManager.h"
 #include "game/base/Report.h"
@@ -144,6 +145,7 @@ std::optional<int> QuestsWindow::UpdateMiniLayout() {
 }
 
 void QuestsWindow::Show(std::optional<int> questId) {
+  if (shown != questId) EventSystem::IgnoreSecondTap();  // "Start" has become the next one's "Show me"
   shown = questId;
   if (questId) ShowQuest(*questId);
   else ShowPanel(nullptr);

@@ -1,6 +1,7 @@
 #include "game/features/rewards/FortuneWheelWindow.h"
 
 #include "engine/base/Waits.h"
+#include "engine/input/EventSystem.h"
 #include "game/assets/AudioController.h"
 #include "game/assets/ResourcesManager.h"
 #include "game/base/MainController.h"
@@ -55,6 +56,7 @@ void FortuneWheelRules::SetStep(int to) {
 }
 
 void FortuneWheelRules::NextStep() {
+  EventSystem::IgnoreSecondTap();  // it would pass over the next step unread
   if (stepIndex == STEPS_COUNT - 1) Close();
   else SetStep(stepIndex + 1);
 }

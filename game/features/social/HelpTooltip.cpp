@@ -1,5 +1,6 @@
 #include "game/features/social/HelpTooltip.h"
 
+#include "engine/input/EventSystem.h"
 #include "engine/scene/Template.h"
 #include "game/assets/ResourcesManager.h"
 #include "game/base/AtStart.h"
@@ -116,6 +117,7 @@ void HelpTooltip::OnLateUpdate() {
 void HelpTooltip::Toggle() {
   if (isAccepting) return;
   if (buttonsPanel->IsActive()) return Close();
+  EventSystem::IgnoreSecondTap();  // it would close the question again
   OnSelectedTooltip.Raise(this);
   Object().SetAsLastSibling();
   for (auto* part : {askingRing.Get(), buttonsPanel.Get()}) part->SetActive(true);

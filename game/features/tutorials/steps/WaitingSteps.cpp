@@ -1,5 +1,6 @@
 #include "game/features/tutorials/steps/WaitingSteps.h"
 
+#include "engine/input/EventSystem.h"
 #include "engine/input/Input.h"
 #include "game/base/MainController.h"
 #include "game/city/loading/FriendProfileController.h"
@@ -20,14 +21,15 @@ void ClickToContinueStep::OnStartStep() {
   waiting = TutorialController::Instance()->Start(AwaitTap());
 }
 
-// Only what is pressed after the first frame counts: that one may still hold the tap that has led here.
+// The tap that has led here doesn't count, nor does a second one right after it.
 Routine ClickToContinueStep::AwaitTap() {
   Moment start = Clock::Now();
+  double begin = FrameTime::Unscaled();
   auto isOver = [&] { return isAutomatic && Clock::Now() - start >= std::chrono::duration<double>(continueAfterSeconds); };
   bool isPressed = false;
   while (!isOver()) {
     co_await NextFrame();
-    isPressed = isPressed || Input::WasPressed();
+    isPressed = isPressed || (Input::WasPressed() && FrameTime::Unscaled() - begin >= EventSystem::slowestDoubleTap);
     if (isPressed && Input::WasReleased() && canSkip) break;
   }
   Finish();
