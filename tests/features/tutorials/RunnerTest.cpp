@@ -338,9 +338,10 @@ TEST_F(RunnerTest, ATapGoesOnButNotTheOneThatHasLedThere) {
     return isOver;
   };
   auto tap = [] { Tap({100, 60}); };
-  EXPECT_TRUE(continues(false, true, [&] { Pass(1), tap(); }));
+  EXPECT_TRUE(continues(false, true, [&] { Pass(30), tap(); }));
+  EXPECT_FALSE(continues(false, true, [&] { Pass(1), tap(); })) << "the second tap of two";
   EXPECT_FALSE(continues(false, true, [] { Pass(400); })) << "nobody taps";
-  EXPECT_FALSE(continues(true, false, [&] { Pass(1), tap(); }));
+  EXPECT_FALSE(continues(true, false, [&] { Pass(30), tap(); }));
   EXPECT_TRUE(continues(true, false, [] { Pass(160); })) << "two and a half seconds";
 }
 
