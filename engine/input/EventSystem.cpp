@@ -169,12 +169,12 @@ struct State : Living {
     return row.hasChanged || row.button != button || row.isOnButton != bool(button);
   }
 
-  // A finger that rests or moves on from there means the map.
-  bool IsLeftOver(int finger, Vector2 position) const {
+  bool IsLeftOver(int finger) const {
     auto press = presses.find(finger);
     if (press == presses.end() || !press->second.isLeftOver) return false;
     if (FrameTime::Unscaled() - press->second.since > EventSystem::slowestDoubleTap) return false;
-    return glm::distance(position, press->second.event.pressPosition) <= EventSystem::DragThreshold();
+    auto& event = press->second.event;
+    return glm::distance(event.position, event.pressPosition) <= EventSystem::DragThreshold();
   }
 
   void Hover(Press& press, Graphic* under) {
@@ -263,9 +263,10 @@ std::vector<Graphic*> EventSystem::Under(Vector2 screenPoint) {
 
 bool EventSystem::IsPointerOverInterface(int finger) {
   const Touch* touch = Input::Find(finger);
-  Vector2 position = touch ? touch->position : Input::PointerPosition();
-  return Now().IsLeftOver(finger, position) || !Under(position).empty();
+  return !Under(touch ? touch->position : Input::PointerPosition()).empty();
 }
+
+bool EventSystem::IsLeftOver(int finger) { return Now().IsLeftOver(finger); }
 
 SceneObject* EventSystem::Selected() { return Now().selected.Get(); }
 void EventSystem::Select(SceneObject* object) { Now().Select(object); }

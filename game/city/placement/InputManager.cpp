@@ -65,6 +65,7 @@ void InputManager::Step() {
   if (Input::WasPressed(Key::Back)) OnBackButtonEvent.Raise();
   if (BlockInput || !cameraBehaviour || overZoomedInProgress) return;
   auto& touches = Input::Touches();
+  if (std::ranges::any_of(touches, &EventSystem::IsLeftOver, &Touch::finger)) return;
   bool isOverInterface = touches.empty() ? EventSystem::IsPointerOverInterface()
                                          : std::any_of(touches.begin(), touches.end(),
                                                        [](auto& touch) { return EventSystem::IsPointerOverInterface(touch.finger); });
