@@ -79,7 +79,7 @@ EntityActionManager::EntityActionManager() {
 }
 
 void EntityActionManager::StartAction(EntityBehaviour& entity, MoveEntityAction action, bool isContinuousSelecting) {
-  if (SelectedEntity && action != ContinuousSelecting) PlaceOf(SelectedEntity).CancelAction();
+  if (SelectedEntity && !IsOfRow(action)) PlaceOf(SelectedEntity).CancelAction();
   SelectedEntity = &entity;
   EntityAction = action;
   auto onFinish = [this](bool applied, MoveEntityAction finished, const Ref<EntityBehaviour>& moved) {

@@ -15,6 +15,7 @@
 #include "game/city/hud/RewardWindow.h"
 #include "game/city/map/MapController.h"
 #include "game/city/placement/CameraBehaviour.h"
+#include "game/city/placement/EntityActionManager.h"
 #include "game/city/views/EntityBehaviour.h"
 #include "game/city/views/EntityView.h"
 #include "game/config/ConstantsDB.h"
@@ -145,11 +146,8 @@ void EntityPlaceManager::GiveLifetime(Entity& entity) {
   if (auto* decor = dynamic_cast<DecorEntity*>(&entity)) decor->SetDieTime(end);
 }
 
-// What an earlier call has left in the player's hand goes.
-void EntityPlaceManager::CheckCurrentAction() {
-  if (currentBehaviourUnderAction && currentBehaviourUnderAction->Entity)
-    currentBehaviourUnderAction->Entity->IsometricData->CancelAction();
-}
+// What is in the player's hand goes, also a house that he was moving: its ground isn't free.
+void EntityPlaceManager::CheckCurrentAction() { MapController::Instance()->EntityActionManager->CancelCurrentAction(); }
 
 Entity* EntityPlaceManager::CreateNew(const EntityData& data, Direction direction, bool stored) {
   Vector2i centre = MapController::Instance()->CameraBehaviour->IsometricPosition();

@@ -186,9 +186,12 @@ TEST_F(PlacingTest, ARowFollowsTheFinger) {
 TEST_F(PlacingTest, ARowIsPaidForByPieceAndGoesBackTogether) {
   int money = Money(), before = Count(footpath);
   auto& house = *Find(EarningHouse).Entity->IsometricData;
+  LookAt(EarningHouse);
   house.StartMoving();
-  Buy(footpath, {38, 78});
+  Places().PlaceEntityFromShop(DataBaseController::Instance().GetNonNullEntityData(footpath));
   EXPECT_EQ(house.Action, MoveEntityAction::None) << "a house that was in the hand goes back";
+  EXPECT_TRUE(InHand()->IsometricData->CanBePlaced()) << "and its ground isn't free";
+  Buy(footpath, {38, 78});
   Confirm();
   Drag({3, 0});
   Confirm();
