@@ -191,7 +191,10 @@ void BuildingEntity::SendBuild(bool isStepFinished, bool isCooldownCompletion, C
     give(awards);
     if (!isLast) onAnswer();
   };
-  Send<BuildBuildingRequest>(SceneId, isCooldownCompletion, BuildBuildingRequest::OnResponse::OfValues(onBuilt));
+  auto request = std::make_unique<BuildBuildingRequest>(SceneId, isCooldownCompletion, BuildBuildingRequest::OnResponse::OfValues(onBuilt));
+  // What takes its time begins when the server hears of it.
+  bool isWaitNext = !isStepFinished || (!isLast && BuildingSteps()[size_t(currentBuildStepNumber) + 1].type == BuildingStepType::Time);
+  NetworkController::Instance()->SendRequest(std::move(request), true, isWaitNext);
   if (!isLast) return;
   auto onFinished = [give, onAnswer](const std::vector<Resource>& awards, const std::vector<int>& stickers) {
     AwardController::ShowStickers(stickers);
