@@ -1,8 +1,8 @@
 #include "game/features/quests/QuestsWindow.h"
 
 #include <set>
-#include "engine/input/EventSystem.h"
 
+#include "engine/input/EventSystem.h"
 #include "game/assets/ResourcesManager.h"
 #include "game/base/Report.h"
 #include "game/city/map/MapController.h"
