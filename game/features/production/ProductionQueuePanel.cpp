@@ -12,8 +12,15 @@ void ProductionSlotItem::Show(bool isWorking) {
   working->SetActive(isWorking);
   waiting->SetActive(!isWorking);
   Object().Find<RectTransform>()->SetSize(Vector2(isWorking ? IN_PROGRESS_SIZE : IN_QUEUE_SIZE));
+  isTaken = false;
   running = nullptr;
   timer->Clear();
+}
+
+void ProductionSlotItem::ShowTaken(const CraftEntity& workshop) {
+  Fill(workshop, nullptr);
+  Object().Find<RectTransform>()->SetSize(Vector2(IN_PROGRESS_SIZE));
+  isTaken = true;
 }
 
 void ProductionSlotItem::Fill(const CraftEntity& workshop, const ProductionSlotState* slot) {
@@ -64,14 +71,21 @@ void ProductionQueuePanel::Init(CraftEntity& workshop, BaseWindow& within) {
 }
 
 SceneObject* ProductionQueuePanel::Finished(std::optional<int> craftId) const {
-  for (int i = 0; i < int(slotItems.size()); ++i) {
-    auto& slot = slotItems[size_t(i)];
-    if (slot->IsFinished() && (!craftId || entity->Queue()->GetSlotState(i)->productionId == *craftId)) return &slot->Object();
+  for (auto& slot : slotItems) {
+    if (slot->IsFinished() && (!craftId || entity->Queue()->GetSlotState(IndexOf(*slot))->productionId == *craftId)) return &slot->Object();
   }
   return nullptr;
 }
 
+// Until the row has closed up, what has been taken still has its place there.
+int ProductionQueuePanel::IndexOf(const ProductionSlotItem& item) const {
+  auto place = std::ranges::find(slotItems, &item, &Ref<ProductionSlotItem>::Get);
+  return int(std::count_if(slotItems.begin(), place, [](auto& before) { return !before->IsTaken(); }));
+}
+
 void ProductionQueuePanel::UpdateSlots() {
+  if (isTaking) return;
+  closingUp.Kill();
   auto& slots = entity->Data->buildingData->productionSlots;
   int owned = entity->ProductionSlotsCount();
   for (int i = 0; i <= std::min(owned, int(slots.size()) - 1); ++i) {
@@ -90,10 +104,19 @@ void ProductionQueuePanel::OnSlotItemClick(ProductionSlotItem* item) {
 }
 
 void ProductionQueuePanel::Use(ProductionSlotItem& item) {
-  int index = int(std::ranges::find(slotItems, &item, &Ref<ProductionSlotItem>::Get) - slotItems.begin());
+  if (item.IsTaken()) return;
+  int index = IndexOf(item);
   if (index >= entity->ProductionSlotsCount()) return entity->TryToBuySlot();
   auto* slot = entity->Queue() ? entity->Queue()->GetSlotState(index) : nullptr;
   if (slot && slot->type == ProductionSlotStateType::InProgress) return entity->TryToSpeedUp();
+  isTaking = true;
   auto awards = entity->LootProductionSlot(index);
-  if (awards) AwardController::GiveAwards(*awards, *window, Vector2(item.Object().transform.Position()));
+  isTaking = false;
+  if (!awards) return;
+  AwardController::GiveAwards(*awards, *window, Vector2(item.Object().transform.Position()));
+  // Who takes one thing after the other finds the next where he has seen it.
+  constexpr float fingerRests = 0.8f;
+  item.ShowTaken(*entity);
+  closingUp.Kill();
+  closingUp = Tween::Wait(fingerRests).BindTo(this).OnComplete([this] { UpdateSlots(); });
 }

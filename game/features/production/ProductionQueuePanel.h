@@ -1,4 +1,5 @@
 #pragma once
+#include "engine/animate/Tween.h"
 #include "engine/ui/Image.h"
 #include "game/profile/PriceTag.h"
 #include "game/ui/BaseTimer.h"
@@ -16,7 +17,9 @@ class ProductionSlotItem : public Component {
 
   void Fill(const CraftEntity& workshop, const ProductionSlotState* slot);  // null is free
   void Fill(const std::vector<Resource>& price);
+  void ShowTaken(const CraftEntity& workshop);  // free, and as wide as before
   bool IsFinished() const { return complete->IsActive(); }
+  bool IsTaken() const { return isTaken; }
   void OnClick() { OnClicked.Raise(this); }
   void OnUpdate() override;
 
@@ -39,6 +42,7 @@ class ProductionSlotItem : public Component {
  private:
   void Show(bool isWorking);
 
+  bool isTaken = false;
   Ref<const CraftEntity> running;  // the workshop, while this bench is served
   Ref<SceneObject> working, waiting, complete, skip, loader, forSale;
   Ref<Image> workingIcon, waitingIcon, progress;
@@ -59,6 +63,7 @@ class ProductionQueuePanel : public Component {
   }
 
  private:
+  int IndexOf(const ProductionSlotItem& item) const;  // in the workshop's queue
   void UpdateSlots();
   void OnSlotItemClick(ProductionSlotItem* item);
   void Use(ProductionSlotItem& item);  // buys it, ends its work or takes what is ready
@@ -68,4 +73,6 @@ class ProductionQueuePanel : public Component {
   Ref<SceneObject> slotsLayout;
   std::string slotItemTemplate;
   std::vector<Ref<ProductionSlotItem>> slotItems;
+  Tween closingUp;
+  bool isTaking = false;
 };
