@@ -102,7 +102,7 @@ void ProductionWindow::SetTutorial(IWindowStep& step, int productionId, Tutorial
   ScrollRectExt::ImmediateScrollTo(*list, RectTransform::Of(element));
   row->second->OnChosen.On(step.UntilEnd(), [&step] { step.Finish(); });
   step.UnlockChildren({&element});
-  step.PointAt(row->second->StartButton(), 180, &element);
+  step.PointAt(row->second->StartButton(), -90, &element);  // from below it would lie on the next row's button, and take its taps
 }
 
 void ProductionWindow::Choose(const Production& production) {

@@ -269,7 +269,8 @@ void Hole::SetTo(SceneObject& element, const Pointing& pointing) {
   }
   auto look = [frame = Ref(&RectTransform::Of(element)), hasArea = pointing.userAvailableArea != nullptr,
                area = Ref(pointing.userAvailableArea), below = Ref(pointing.below), panel = Ref(pointing.panel),
-               alternative = Ref(pointing.alternative), tapsBelow = pointing.tapsBelow]() -> std::optional<View> {
+               alternative = Ref(pointing.alternative), tapsBelow = pointing.tapsBelow,
+               isBeside = std::abs(pointing.side) == 90]() -> std::optional<View> {
     if (!frame || (hasArea && !area)) return {};
     Rect opening = OpeningOver(*frame);
     if (area) {
@@ -277,7 +278,7 @@ void Hole::SetTo(SceneObject& element, const Pointing& pointing) {
       // Over the lower edge of what is more than the element: its words stay free, and the tip is on its button, however large that is drawn.
       float fingertip = std::max(40.f, 30 * ScaleOnCanvas(*area).y);
       Vector2 target = opening.Center();
-      if (area.Get() != frame.Get()) target.y = std::min(target.y, seen.y + fingertip);
+      if (area.Get() != frame.Get() && !isBeside) target.y = std::min(target.y, seen.y + fingertip);
       return View{seen, target, opening.Size(), seen};
     }
     Rect lit = BrightOver(*frame);
