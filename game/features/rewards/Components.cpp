@@ -60,6 +60,7 @@ static const AtStart components([] {
   ComponentClass::Register<FortuneWheelRotationHelper>("FortuneWheelRotationHelper");
   ComponentClass::Register<FortuneWheelRules>("FortuneWheelRules")
       .Operation("NextStep", &FortuneWheelRules::NextStep)
+      .Operation("OnTap", &FortuneWheelRules::OnTap)
       .Operation("PrevStep", &FortuneWheelRules::PrevStep);
   RegisterWindow<FortuneWheelWindow>("FortuneWheelWindow")
       .Operation("OnSpin", &FortuneWheelWindow::OnSpin)

@@ -2,6 +2,7 @@
 
 #include "engine/base/Waits.h"
 #include "engine/input/EventSystem.h"
+#include "engine/input/Input.h"
 #include "game/assets/AudioController.h"
 #include "game/assets/ResourcesManager.h"
 #include "game/base/MainController.h"
@@ -59,6 +60,11 @@ void FortuneWheelRules::NextStep() {
   EventSystem::IgnoreSecondTap();  // it would pass over the next step unread
   if (stepIndex == STEPS_COUNT - 1) Close();
   else SetStep(stepIndex + 1);
+}
+
+void FortuneWheelRules::OnTap() {
+  auto& lit = *stepsContent.at(size_t(stepIndex));
+  if (lit.LocalRect().Contains(lit.FromScreen(Input::PointerPosition()))) NextStep();
 }
 
 void FortuneWheelRules::PrevStep() {

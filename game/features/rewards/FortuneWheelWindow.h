@@ -16,6 +16,7 @@ class FortuneWheelRules : public Component {
 
   bool TryShow();
   void NextStep();
+  void OnTap();  // beside the words: what they are about is lit, and looks like a button
   void PrevStep();
   void Close();
 
