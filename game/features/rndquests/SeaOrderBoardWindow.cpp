@@ -48,6 +48,7 @@ void SeaOrderBoardWindow::Init(Ref<SeaOrderBoardController> controller) {
     UpdateSpeech();
     UpdateCounters();
     ShowMarks();
+    if (!isTouched) ShowWhatIsReady();
   });
   UpdateSpeech();
 
@@ -82,6 +83,12 @@ void SeaOrderBoardWindow::Select(SeaOrderMapMark& mark) {
   SelectedSlot().Set(mark.Slot().Id());
   selectedMapMark = &mark;
   mark.SetSelected(true, true);
+}
+
+// The first orders of an evening come a moment after the window.
+void SeaOrderBoardWindow::ShowWhatIsReady() {
+  auto ready = std::ranges::find_if(mapMarks, [](auto& mark) { return mark->Slot().CanComplete(); });
+  if (ready != mapMarks.end() && selectedMapMark && !selectedMapMark->Slot().CanComplete()) Select(**ready);
 }
 
 void SeaOrderBoardWindow::Depart() {
@@ -132,6 +139,7 @@ void SeaOrderBoardWindow::UpdateCounters() { counters.Show(*countersLayout, logi
 
 void SeaOrderBoardWindow::OnUpdate() {
   if (!Input::WasReleased() || !logic) return;
+  if (State() == WindowState::Opened) isTouched = true;
   idling.Stop();
   idling = Start(Idle());
 }

@@ -39,6 +39,7 @@ class SeaOrderBoardWindow : public DataWindow<Ref<SeaOrderBoardController>>, pub
   void UpdateCounters();
   void ShowMarks();
   OrderSlot* SlotToShow() const;
+  void ShowWhatIsReady();
   void Select(SeaOrderMapMark& mark);
   Routine Idle();
 
@@ -46,6 +47,7 @@ class SeaOrderBoardWindow : public DataWindow<Ref<SeaOrderBoardController>>, pub
   std::vector<Ref<SeaOrderMapMark>> mapMarks;
   OrderCounters counters;
   Ref<SeaOrderMapMark> selectedMapMark;
+  bool isTouched = false;  // since it has opened
   Running idling;
   Ref<SeaOrderItem> orderItem;
   Ref<SeaBoat> boat;
