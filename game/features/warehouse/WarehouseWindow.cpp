@@ -15,10 +15,13 @@
 #include "game/city/placement/CameraBehaviour.h"
 #include "game/city/placement/EntityPlaceManager.h"
 #include "game/city/placement/Guide.h"
+#include "game/city/tooltips/YieldPanels.h"
 #include "game/config/DataBaseController.h"
 #include "game/config/ItemData.h"
 #include "game/config/Localization.h"
+#include "game/config/TimeFormatter.h"
 #include "game/features/warehouse/ReskinWindow.h"
+#include "game/profile/CurrencyCounter.h"
 #include "game/profile/Inventory.h"
 #include "game/profile/Player.h"
 #include "game/profile/ProfileController.h"
@@ -63,6 +66,16 @@ std::optional<WarehouseEntry> PutAway(const EntityData& kind) {
   auto all = WarehouseEntry::All();
   auto found = std::ranges::find_if(all, [&](auto& entry) { return entry.entityData == &kind && !entry.skinData; });
   return found == all.end() ? std::nullopt : std::optional(*found);
+}
+
+// What a building is good for: its people, or what it brings.
+std::string GainOf(const EntityData& building) {
+  if (int people = building.buildingData->populationIncrease.value_or(0)) return Localization::LocEx("#POPULATION_SIGN", people);
+  auto yield = BuildingYield::Of(building);
+  if (yield.rates.empty() || !yield.time) return "";
+  auto& [kind, rate] = yield.rates.front();
+  return fmt::format("{}: {}\n{}", Localization::GetResourceLoc(kind, rate.max), ChangingCounter::Format(rate.max),
+                     TimeFormatter::StaticTimeToString(*yield.time, "#FOR_TIME_MOBILE", StaticTimeFormat::NORMAL));
 }
 
 // The first tab shows everything.
@@ -150,9 +163,11 @@ void WarehouseWindowItem::Reuse(const WarehouseEntry& shown) {
   auto& bonus = kind.decorData ? kind.decorData->bonusData : std::nullopt;
   auto obstacle = shown.WhyNotHere();
   bool canClick = !obstacle || obstacle->goThere;
-  use->SetActive((bonus || shown.skinData) && !obstacle);
+  std::string gain = kind.buildingData ? GainOf(kind) : "";
+  use->SetActive((bonus || shown.skinData || !gain.empty()) && !obstacle);
   if (bonus) useText->SetText(Localization::LocEx("#DECOR_BONUS_MOBILE", bonus->percent));
   else if (shown.skinData) useText->SetText(Localization::LocEx("#WAREHOUSE_NEW_LOOK", kindName));
+  else useText->SetText(gain);
   unlockInfo->SetText(obstacle ? obstacle->text : "");
   for (SceneObject* part : {lockOverlay.Get(), need.Get()}) part->SetActive(obstacle.has_value());
   placeButton->SetActive(canClick);
