@@ -43,6 +43,7 @@ void FortuneWheelRotationHelper::SetTargetSector(int sector) {
 
 void FortuneWheelRotationHelper::SetReady() {
   ready = true;
+  ArrowTransform->SetActive(true);
   Light(IdleLights());
 }
 

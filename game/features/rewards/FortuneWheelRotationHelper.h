@@ -16,6 +16,7 @@ class FortuneWheelRotationHelper : public Component {
   void Init();
   void StartSpin();
   void SetTargetSector(int sector);
+  void HidePointer() { ArrowTransform->SetActive(false); }  // until it is ready: what has been won isn't on the wheel
   void SetReady();
   void OnClose();
   float Angle() const { return wheelAngle; }

@@ -274,6 +274,7 @@ void FortuneWheelWindow::OnAdHandled(const std::optional<Resource>& award) {
   if (award) {
     Block();
     Loader->SetActive(false);
+    RotationHelper->HidePointer();
     SetPrize(*award);
     return ShowPrize();
   }
