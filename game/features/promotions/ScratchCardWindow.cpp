@@ -1,5 +1,7 @@
 #include "game/features/promotions/ScratchCardWindow.h"
 
+#include "engine/input/EventSystem.h"
+#include "engine/input/Input.h"
 #include "game/assets/ResourcesManager.h"
 #include "game/base/AtStart.h"
 #include "game/city/tooltips/YieldPanels.h"
@@ -80,6 +82,12 @@ void AwardSlot::Scratch() {
   if (!promotion || std::exchange(isScratched, true)) return;
   Object().Find<AnimationStates>()->SetTrigger("Scratch");
   promotion->Scratch(id);
+}
+
+// A mouse that only passes by scratches nothing.
+void AwardSlot::Rub(const PointerEvent& event) {
+  bool isRubbing = !Input::Touches().empty() && glm::distance(event.position, event.pressPosition) > EventSystem::DragThreshold();
+  if (isRubbing) Scratch();
 }
 
 void ScratchCardSide::Init(ScratchCardPromotion& promotion) {

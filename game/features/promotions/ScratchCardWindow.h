@@ -1,4 +1,5 @@
 #pragma once
+#include "engine/input/PointerHandlers.h"
 #include "game/features/promotions/PromotionWindows.h"
 #include "game/features/promotions/ScratchCardPromotion.h"
 #include "game/profile/PriceTag.h"
@@ -52,11 +53,13 @@ class BuyCardSide : public Component {
   Ref<Button> entityHintButton;
 };
 
-// A field to be scratched: a button with an animation.
-class AwardSlot : public Component {
+// A field to be scratched: a button with an animation. A finger that rubs across several does it, too.
+class AwardSlot : public Component, public HoverHandler {
  public:
   void Init(ScratchCardPromotion& promotion, const ScratchCardSlot& slot);
   void Scratch();
+  void OnPointerEnter(const PointerEvent& event) override { Rub(event); }
+  void OnPointerExit(const PointerEvent& event) override { Rub(event); }
 
   template <class Fields>
   void Describe(Fields& f) {
@@ -71,6 +74,8 @@ class AwardSlot : public Component {
   }
 
  private:
+  void Rub(const PointerEvent& event);
+
   Ref<ScratchCardPromotion> promotion;
   int id = 0;
   bool isScratched = false;
