@@ -157,6 +157,10 @@ void CraftWindow::SetTutorial(IWindowStep& step, int craftId, TutorialStepInfo) 
   };
   if (auto* sought = queuePanel->Finished(craftId)) return take(*sought);
   if (auto* missing = (*row)->Missing()) {
+    for (auto& one : craftItems) {  // it may lie finished on this bench
+      auto* made = one->Recipe()->production.Kind() == missing->Needed().Kind() ? queuePanel->Finished(one->Recipe()->id) : nullptr;
+      if (made) return take(*made);
+    }
     missing->Source().OnClick.On(step.UntilEnd(), [&step] { step.Finish(); });
     return step.PointAt(missing->Source().Object(), 90);
   }

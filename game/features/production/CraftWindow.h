@@ -16,6 +16,7 @@ class CraftIngredientItem : public Component {
 
   void Init(const Resource& needed, bool showsSurplus = true);
   void UpdateState();
+  const Resource& Needed() const { return resource; }
   bool IsReady() const { return isReady; }
   Button& Source() const { return *sourceButton; }  // tells where it comes from
   void Buy();
