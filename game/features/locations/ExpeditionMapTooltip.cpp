@@ -47,8 +47,9 @@ void ExpeditionMapLocationItem::ShowState(const LocationLockModel& model) {
   int level = model.Data.level.value_or(0);
   if (Player::Level().Value() < level) need->Set({"#NEED_LEVEL", level});
   else need->SetAsLangKey(needKey);
-  timerChip->SetActive(model.State() == CloseTimer && model.CloseTimer());
-  LocationName->Object().SetActive(model.State() != CloseTimer);
+  bool isClosing = model.State() == CloseTimer && model.CloseTimer();  // a finished map may stay until the player goes on
+  timerChip->SetActive(isClosing);
+  LocationName->Object().SetActive(!isClosing);
   GoToLocation->Object().SetActive(model.IsOpened());
 }
 
