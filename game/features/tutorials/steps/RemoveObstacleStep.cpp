@@ -1,6 +1,7 @@
 #include "game/features/tutorials/steps/RemoveObstacleStep.h"
 
 #include "game/base/MainController.h"
+#include "game/city/entities/EntityController.h"
 #include "game/city/entities/ObstacleEntity.h"
 #include "game/city/map/MapController.h"
 #include "game/city/placement/InputManagerMiddleMan.h"
@@ -10,9 +11,12 @@
 #include "game/features/tutorials/Hole.h"
 #include "game/features/tutorials/IExplorer.h"
 #include "game/features/tutorials/steps/TapSteps.h"
+#include "game/profile/Player.h"
 #include "game/ui/UIController.h"
 
 namespace {
+
+using Player::City;
 
 // The last one that has opened. In an expedition the neighbours have theirs, too.
 ActionTooltip* TooltipOver(const Entity& entity) {
@@ -32,6 +36,9 @@ void RemoveObstacleStep::OnStartStep() {
       if (!IsFinished()) Finish();
     });
   }
+  City().OnEntityRemoved.On(Life(), [this, obstacle = EntityBeh->Entity](const Ref<Entity>& removed) {
+    if (removed == obstacle && !IsFinished()) Finish();  // the character was on the way to it already
+  });
   float height = EntityBeh->EntityView->Renderer().CullingBounds().height;
   Vector2 ground(MapUtils::MakePixelsFromIsometric(EntityBeh->Entity->IsometricData->Position()));
   ScrollTo(ground + Vector2(0, int(height / 2)), {this, &RemoveObstacleStep::OnArrival}, 0.f);
