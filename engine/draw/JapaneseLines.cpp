@@ -4,6 +4,7 @@
 #include <cstdint>
 #include <string>
 #include <string_view>
+#include <utility>
 #include <vector>
 
 namespace {
@@ -11,7 +12,7 @@ namespace {
 constexpr std::u32string_view SENTENCE_ENDS = U"。！？", MARKS = U" \n、。！？…：";
 
 // Japanese has no spaces, and a line may end anywhere in it. How much that harms the reader: not at all (0) after a mark, hardly (1) after the
-// kana that lead over to the next word, most (4) within a word or before the last few kana of a sentence.
+// kana that lead over to the next word, most (5) within a word or before the last few kana of a sentence.
 int HarmOfBreak(std::u32string_view text, size_t end) {
   auto at = [&](size_t place) { return place < text.size() ? text[place] : U' '; };
   auto isKana = [](char32_t c) { return c >= U'ぁ' && c <= U'ゟ'; };
@@ -19,15 +20,18 @@ int HarmOfBreak(std::u32string_view text, size_t end) {
   char32_t before = at(end - 2), last = at(end - 1), next = at(end);
   if (isOneOf(MARKS, last)) return 0;
   if (isOneOf(U"「（", next)) return 1;
-  if (isOneOf(U"おご", last) && !isKana(next)) return 4;  // お店
+  if (isOneOf(U"おご", last) && !isKana(next)) return 5;  // お店
   if (isKana(next) && !(isOneOf(U"おご", next) && !isKana(at(end + 1)))) {
     bool isParticle = isOneOf(U"のにはへ", last) && !isOneOf(U"のにはもとで", next);
     if (last == U'を' || (isParticle && !isKana(before) && !isOneOf(MARKS, before))) return 1;
-    if (std::min(text.find_first_of(MARKS, end), text.size()) - end < 4) return 4;
-    return isKana(before) && isOneOf(U"てで", last) ? 2 : 3;
+    if (std::min(text.find_first_of(MARKS, end), text.size()) - end < 4) return 5;
+    if (next == U'ん' || (isOneOf(U"てで", last) && next == U'も' && at(end + 1) != U'う')) return 5;
+    if (isKana(before) && isOneOf(U"てで", last)) return 2;
+    return isKana(before) && last == U'に' ? 3 : 4;
   }
-  if (!isKana(last)) return isOneOf(U"」）", last) ? 1 : 4;
-  return isKana(before) ? (last == U'っ' ? 4 : 1) : isOneOf(U"のをにはがとでもへ", last) ? 1 : 3;  // 家の|前, but not 受け|取る
+  if (isOneOf(U"ひあ", before) && last == U'と') return 5;  // ひと山, あと2回
+  if (!isKana(last)) return isOneOf(U"」）", last) ? 1 : 5;
+  return isKana(before) ? (last == U'っ' ? 5 : 1) : isOneOf(U"のをにはがとでもへ", last) ? 1 : 4;  // 家の|前, but not 受け|取る
 }
 
 }  // namespace
@@ -65,7 +69,7 @@ int JapaneseLines::KeepPhrases(PangoLayout* layout, float height) {
     return area.width <= width && (pango_layout_get_line_count(layout) <= lines || area.height <= height);
   };
   int harm = 1;
-  while (!keep(harm) && harm < 4) ++harm;
+  while (!keep(harm) && harm < 5) ++harm;
   // Whole sentences are better still, then their parts, as many as there can be without one more line.
   lines = pango_layout_get_line_count(layout);
   height = 0;
@@ -73,12 +77,36 @@ int JapaneseLines::KeepPhrases(PangoLayout* layout, float height) {
     for (size_t from = 0, end = 1; end <= characters.size(); ++end) {
       if (end < characters.size() && (harms[end] > 0 || ends.find(characters[end - 1]) == ends.npos)) continue;
       auto broken = harms;
-      std::fill(harms.begin() + from + 1, harms.begin() + end, 5);  // never
+      std::fill(harms.begin() + from + 1, harms.begin() + end, 6);  // never
       if (!keep(harm)) harms = broken;
       from = end;
     }
   }
   keep(harm);
+  // A sentence shares its words among its lines: none has a single short one while the line before is full.
+  auto widthOf = [&](int line) {
+    PangoRectangle area;
+    pango_layout_line_get_extents(pango_layout_get_line_readonly(layout, line), nullptr, &area);
+    return double(area.width);
+  };
+  auto unevenness = [&] {
+    double sum = 0;
+    for (int i = 0; i < pango_layout_get_line_count(layout); ++i) sum += widthOf(i) * widthOf(i);
+    return sum;
+  };
+  double least = unevenness();
+  for (int i = 1; i < pango_layout_get_line_count(layout); ++i) {
+    auto start = uint32_t(pango_layout_get_line_readonly(layout, i)->start_index);
+    int& broken = harms[size_t(std::ranges::lower_bound(bytes, start) - bytes.begin())];
+    if (broken == 0 || widthOf(i) > width * 0.45) continue;
+    int before = std::exchange(broken, 6);
+    if (keep(harm) && unevenness() < least) {
+      least = unevenness();
+    } else {
+      broken = before;
+      keep(harm);
+    }
+  }
   if (plain) pango_attr_list_unref(plain);
   return harm;
 }

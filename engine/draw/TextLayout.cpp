@@ -246,11 +246,13 @@ void TextLayout::State::LayOut() {
     pango_layout_set_wrap(layout.get(), PANGO_WRAP_WORD);
     return JapaneseLines::KeepPhrases(layout.get(), box.y * pixels * PANGO_SCALE);
   };
-  if (harmAt(size) > 2) {  // slightly smaller letters may spare it
-    float smaller = size - 1, smallest = std::max(size * 0.85f, style.bestFit.value_or(size));
-    while (smaller >= smallest && harmAt(smaller) > 2) --smaller;
-    if (smaller >= smallest) size = smaller;
-    else harmAt(size);
+  if (int least = harmAt(size); least > 2) {  // slightly smaller letters may spare it, or some of it
+    float smallest = std::max(size * 0.85f, style.bestFit.value_or(size));
+    for (float smaller = size - 1; smaller >= smallest && least > 2; --smaller) {
+      int harm = harmAt(smaller);
+      if (harm < least) least = harm, size = smaller;
+    }
+    harmAt(size);
   }
   if (style.wraps) {
     EvenOut(layout.get());

@@ -99,6 +99,9 @@ TEST_F(TextLayoutTest, WrapsCutsAndFits) {
   };
   EXPECT_EQ(begins("製材所にあります。親指に気をつけましょう！", 200), U"製親つ");
   EXPECT_EQ(begins("ようこそ、市長さん！エイダと申します。", 290), U"よエ");
+  EXPECT_EQ(begins("谷への小道が散歩に出たまま帰ってきません。", 200), U"谷散帰");
+  EXPECT_EQ(begins("起きたときにおなかがすきます。", 200), U"起お");
+  EXPECT_EQ(begins("「木材ひと山」を作る", 165), U"「作");
   EXPECT_EQ(begins("市役所の階段でサンドイッチを食べています。でも、木が一本もないんです。", 290), U"市食で");
 }
 
