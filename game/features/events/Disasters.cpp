@@ -32,6 +32,12 @@ bool IsAwaited(DisasterType type) {
          std::ranges::any_of(quests->ActiveQuests(), [&](auto& quest) { return std::ranges::any_of(quest->Exercises(), isOpen); });
 }
 
+// Somebody takes its money or fills it, which is over in a moment.
+bool IsPreparing(int buildingId) {
+  auto* building = dynamic_cast<BuildingEntity*>(Player::City().GetEntityByEntityId(buildingId, false));
+  return building && building->HasState(EntityStateType::Preparing);
+}
+
 // The last one whose building stands.
 const DbDisaster* AvailableOf(DisasterType type) {
   auto& all = DataBaseController::Instance().disasterDB->db.differentDisasters;
@@ -74,8 +80,9 @@ void DisasterContainer::Activate() {
   timerWait.reset();
   bool isAwaited = IsAwaited(type);
   if (activationsToday >= data->options.dayLimit && !isAwaited) return;
-  // Behind a window nobody would see it, and what is done there may replace the very building that burns.
-  if (UIController::Instance() && Windows().IsAnyWindowOpen()) {
+  // Behind a window nobody would see it, and what is done there may replace the very building that burns. The promised one doesn't take
+  // another building because of a tap on the bakery.
+  if ((UIController::Instance() && Windows().IsAnyWindowOpen()) || (isAwaited && IsPreparing(bakery))) {
     timerWait = Player::Timers().MakeTimer(std::chrono::seconds(2), Callback<>(this, &DisasterContainer::Activate));
     return;
   }
