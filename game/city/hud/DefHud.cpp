@@ -1,7 +1,6 @@
 #include "game/city/hud/DefHud.h"
 
 #include "game/base/MainController.h"
-#include "game/city/entities/Entity.h"
 #include "game/city/map/LocationsController.h"
 #include "game/city/map/MapController.h"
 #include "game/city/placement/EntityActionManager.h"
@@ -10,7 +9,6 @@
 #include "game/city/placement/InputManagerMiddleMan.h"
 #include "game/city/tooltips/ActionTooltipController.h"
 #include "game/city/tooltips/TooltipController.h"
-#include "game/city/views/EntityBehaviour.h"
 #include "game/config/DataBaseController.h"
 #include "game/config/ItemData.h"
 #include "game/config/Localization.h"
@@ -21,7 +19,6 @@
 #include "game/profile/Player.h"
 #include "game/ui/BackKey.h"
 #include "game/ui/ITutorials.h"
-#include "game/ui/MessageController.h"
 #include "game/ui/UIController.h"
 #include "game/ui/WindowManager.h"
 
@@ -193,18 +190,8 @@ void DefHud::OnBuildingModeClick() {
   OpenElements(true);
 }
 
-// What the player has moved stays where he has brought it. If that is no place for it, it goes back, and he is told.
 void DefHud::BuildingModeOff() {
-  if (groupsInMotion > 0 || !isInBuildingMode) return;
-  if (auto moved = MapController::Instance()->EntityActionManager->SelectedEntity) {
-    auto& place = *moved->Entity->IsometricData;
-    if (place.Action == MoveEntityAction::Moving) {
-      bool fits = place.CanBePlaced();
-      place.ApplyAction();
-      if (!fits) MessageController::Instance()->DoCanvasMessage({0, 0}).SetText(Localization::Loc("#PUT_BACK"), Color::White);
-    }
-    if (place.AllowWindows) return;  // until he has said what happens to the trees there
-  }
+  if (groupsInMotion > 0 || !isInBuildingMode || !MapController::Instance()->EntityActionManager->SetDownMoved()) return;
   alphaModeToggle->SetToggledOn(false);
   alphaModeToggle->Object().SetActive(false);
   OpenElements(false);

@@ -6,9 +6,11 @@
 #include "game/city/map/MapController.h"
 #include "game/city/views/EntityBehaviour.h"
 #include "game/city/views/EntityView.h"
+#include "game/config/Localization.h"
 #include "game/ui/GreatMoment.h"
 #include "game/ui/ITutorials.h"
 #include "game/ui/JourneyScreen.h"
+#include "game/ui/MessageController.h"
 #include "game/ui/MessageWindow.h"
 #include "game/ui/UIController.h"
 #include "game/ui/WindowManager.h"
@@ -111,6 +113,18 @@ void EntityActionManager::FinishCurrentAction(bool applied, bool isContinuousSel
 
 void EntityActionManager::CancelCurrentAction() {
   if (SelectedEntity) PlaceOf(SelectedEntity).CancelAction();
+}
+
+// If that is no place for it, it goes back, and he is told.
+bool EntityActionManager::SetDownMoved() {
+  if (!SelectedEntity) return true;
+  auto& place = PlaceOf(SelectedEntity);
+  if (place.Action == Moving) {
+    bool fits = place.CanBePlaced();
+    place.ApplyAction();
+    if (!fits) MessageController::Instance()->DoCanvasMessage({0, 0}).SetText(Localization::Loc("#PUT_BACK"), Color::White);
+  }
+  return !place.AllowWindows;
 }
 
 void EntityActionManager::WhenHandIsFree(Callback<> open) {

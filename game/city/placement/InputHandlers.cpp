@@ -9,6 +9,7 @@
 #include "game/city/placement/BuildingInputHandlers.h"
 #include "game/city/placement/ContinuousPlacing.h"
 #include "game/city/placement/ContinuousSelecting.h"
+#include "game/city/placement/EntityActionManager.h"
 #include "game/city/placement/FriendEntityInputHandler.h"
 #include "game/city/placement/IPlacementActions.h"
 #include "game/city/placement/InputManagerMiddleMan.h"
@@ -61,8 +62,8 @@ bool EntityInputHandler::Interact() {
 
 void EntityInputHandler::OnBuildingModeClick() {
   if (!IsFree()) return;
-  if (entity.IsMovable()) entity.IsometricData->StartMoving();
-  else ShowMessage("#CANT_MOVE");
+  if (!entity.IsMovable()) return ShowMessage("#CANT_MOVE");
+  if (MapController::Instance()->EntityActionManager->SetDownMoved()) entity.IsometricData->StartMoving();
 }
 
 void EntityInputHandler::OnLongClickBegin() {
