@@ -1,5 +1,6 @@
 #include "game/city/placement/SideArrow.h"
 
+#include "engine/input/EventSystem.h"
 #include "game/assets/ResourcesManager.h"
 #include "game/city/map/MapController.h"
 #include "game/city/placement/ContinuousPlacing.h"
@@ -54,6 +55,7 @@ void ContinuousSideElement::Init(Entity& around, EntitySide which) {
 
 void ContinuousSideElement::Click() {
   if (!entity || !Object().IsActive()) return;
+  EventSystem::IgnoreSecondTap();  // plus has become minus
   Vector2i way = ContinuousSelecting::StepTo(side, entity->IsometricData->Size());
   if (entity->IsometricData->Action == MoveEntityAction::ContinuousPlacingCore) Row().ProcessClick(way);
   else Selection().ProcessClick(way);
