@@ -21,7 +21,7 @@ Map& TheMap() { return *MapController::Instance()->Map; }
 
 }  // namespace
 
-std::string DecorBonusTooltip::TextOf(int bonus) { return fmt::format("{} +{}%", Localization::Loc("#BONUS"), bonus); }
+std::string DecorBonusTooltip::TextOf(int bonus) { return Localization::Loc("#BONUS") + " " + Localization::LocEx("#OFFER_MORE", bonus); }
 
 void DecorBonusTooltip::Init(int bonus) { label->SetText(bonus > 0 ? TextOf(bonus) : ""); }
 
