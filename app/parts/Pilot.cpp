@@ -58,7 +58,7 @@ const std::vector<Pilot::Command>& Pilot::Commands() {
       {"follow LINK", "the player comes by an invitation; before the start", &Pilot::Follow},
       {"run SECONDS", "time passes", &Pilot::Run},
       {"wait WHAT [SECONDS]", "until: loaded, idle, window NAME, object PATH, gone PATH, text \"...\"", &Pilot::Wait},
-      {"tap WHAT", "an object's path or its end, text \"...\", cell X Y, entity SCENE_ID, at X Y", &Pilot::Tap},
+      {"tap WHAT", "an object's path or its end, text \"...\", cell X Y, entity SCENE_ID, at X Y from the lower left", &Pilot::Tap},
       {"twice WHAT", "a double tap", &Pilot::TapTwice},
       {"hold WHAT", "keeps the finger there for a second", &Pilot::Hold},
       {"drag FROM TO", "moves a finger from one to the other", &Pilot::Drag},
