@@ -92,14 +92,16 @@ void Window::ShowIcon() {
 
 void Window::ToggleFullScreen() {
   options.fullScreen = !options.fullScreen;
+  if (options.fullScreen) restored.isMaximized = SDL_GetWindowFlags(window) & SDL_WINDOW_MAXIMIZED;
   SDL_SetWindowFullscreen(window, options.fullScreen ? SDL_WINDOW_FULLSCREEN_DESKTOP : 0);
+  if (!options.fullScreen && restored.isMaximized) SDL_MaximizeWindow(window);
 }
 
 Window::Options Window::Place() const {
   Options place = restored;
   uint32_t flags = window ? SDL_GetWindowFlags(window) : 0;
   place.fullScreen = options.fullScreen;
-  place.isMaximized = flags & SDL_WINDOW_MAXIMIZED;
+  if (!options.fullScreen) place.isMaximized = flags & SDL_WINDOW_MAXIMIZED;
   return place;
 }
 
