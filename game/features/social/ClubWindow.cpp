@@ -1,5 +1,6 @@
 #include "game/features/social/ClubWindow.h"
 
+#include "engine/input/EventSystem.h"
 #include "game/assets/AudioController.h"
 #include "game/base/AtStart.h"
 #include "game/city/entities/ClubPayments.h"
@@ -183,7 +184,10 @@ void ClubWindow::HireBot() {
 // Whoever has said yes waits at the door, and comes in before others are invited.
 void ClubWindow::CallFriend() {
   if (!party) return;
-  if (IsAnswerInMail()) return RequestsManager::Current()->LetNextGuestIn(party->ClubEvent.id);
+  if (IsAnswerInMail()) {
+    EventSystem::IgnoreSecondTap();  // it would invite the next one
+    return RequestsManager::Current()->LetNextGuestIn(party->ClubEvent.id);
+  }
   Windows().Open<RequestHelpWindow>({.ItemId = BonusOf(party->ClubEvent).id.value_or(0),
                                      .Count = int(party->Members().size()),
                                      .Value = EventState::MAX_EVENT_MEMBERS,
