@@ -5,6 +5,7 @@
 #include "engine/base/Chance.h"
 #include "engine/base/EndAll.h"
 #include "engine/base/JsonMembers.h"
+#include "engine/input/EventSystem.h"
 #include "game/assets/AudioController.h"
 #include "game/city/entities/BuildingEntity.h"
 #include "game/city/entities/EntityController.h"
@@ -258,6 +259,7 @@ bool FriendVisits::Interact(Entity& entity) {
   if (!visited || !building || building->Data->buildingData->type == BuildingType::SpecialEvent) return false;
   if (const char* key = WhyNot(*building)) Say(Localization::Loc(key), *building);
   else TryToHelp(*building);
+  EventSystem::IgnoreSecondTap();  // it would be told that the house has been helped
   return true;
 }
 
