@@ -1,5 +1,7 @@
 #include "engine/ui/Toggle.h"
 
+#include "engine/input/EventSystem.h"
+
 void Toggle::OnCreate() {
   Selectable::OnCreate();
   ShowValue();
@@ -24,7 +26,9 @@ void Toggle::SetGroup(ToggleGroup* to) {
 }
 
 void Toggle::OnPointerClick(const PointerEvent&) {
-  if (IsOn() && IsInteractable()) Set(!value, true);
+  if (!IsOn() || !IsInteractable()) return;
+  EventSystem::IgnoreSecondTap();  // it would switch back
+  Set(!value, true);
 }
 
 void Toggle::Set(bool to, bool withEvent) {

@@ -309,6 +309,7 @@ TEST_F(EventSystemTest, OneToggleOfAGroupIsOn) {
   Frames(1);
   EXPECT_FALSE(tabs.Child("B/Mark")->IsActive());
   Tap(Middle(*tabs.Child("B")));
+  Pass(1);
   Tap(Middle(*tabs.Child("B")));  // it can't be switched off
   EXPECT_EQ(story, "A- B+ ");
   EXPECT_TRUE(tabs.Child("B/Mark")->IsActive());
