@@ -2,6 +2,7 @@
 
 #include "game/city/entities/BuildingEntity.h"
 #include "game/city/entities/EntityController.h"
+#include "game/city/entities/states/ProductionLootState.h"
 #include "game/city/map/MapController.h"
 #include "game/features/production/ProductionWindow.h"
 #include "game/features/tutorials/TutorialLibraryHelper.h"
@@ -23,6 +24,11 @@ std::function<bool(EntityStateType)> Is(EntityStateType wanted) {
 bool CostsOnlyCoins(const EntityData& data) {
   auto* shop = data.shopData ? &*data.shopData : nullptr;
   return shop && shop->shopView != ShopView::hidden && shop->price.size() == 1 && shop->price.front().type == AwardType::money;
+}
+
+bool HasReady(const Entity& factory, int productId) {
+  auto* goods = dynamic_cast<const ProductionLootState*>(factory.State());
+  return goods && goods->ProductionId() == productId;
 }
 
 // Of the player's own buildings; what is ready goes before what still works, and that before what rests.
@@ -56,22 +62,25 @@ BaseTutorial::Steps BuyOne(EntityTutorEngine engine) {
 StartProductionTutorial::StartProductionTutorial(int entityId, int productId, bool isComplete) {
   auto engine = Buildings(entityId);
   engine.stored = false;
-  engine.productionId = productId;
-  Entity* target = isComplete ? engine.FindExisting() : nullptr;
-  bool canSpeedUp = target;
-  engine.productionId = {};
+  auto ready = engine;
+  ready.location = MapController::Instance()->Map->CurrentLocation->id;
+  ready.stateType = Is(Loot);
+  auto toFetch = ready.FindExistingEntities();
+  auto asked = std::ranges::find_if(toFetch, [productId](Entity* one) { return HasReady(*one, productId); });
+  Entity* target = isComplete && asked != toFetch.end() ? *asked : nullptr;
+  bool canSpeedUp = false;
+  if (isComplete && !target) {
+    engine.productionId = productId;
+    target = engine.FindExisting();
+    canSpeedUp = target;
+    engine.productionId = {};
+  }
   if (!target) {
     engine.stateType = Is(Waiting);
     target = engine.FindExisting();
   }
   // Nobody travels to another one while his own only waits for him to fetch what is ready.
-  auto& here = MapController::Instance()->Map->CurrentLocation->id;
-  if (target && target->Location != here) {
-    auto ready = engine;
-    ready.location = here;
-    ready.stateType = Is(Loot);
-    if (auto* nearer = ready.FindExisting()) target = nearer, canSpeedUp = false;
-  }
+  if (target && target->Location != *ready.location && !toFetch.empty()) target = toFetch.front(), canSpeedUp = false;
   if (!target) {
     engine.stateType = [](EntityStateType state) { return state != Timer; };
     target = engine.FindExisting();
