@@ -67,7 +67,7 @@ void MapActionTooltip::ShowName(int ofRow) {
   count = ofRow;
   std::string text = Localization::GetEntityName(entity->Data->id);
   if (count > 0) text += fmt::format(" ({})", count);
-  if (std::string note = NoteOfPlace(); !note.empty()) text += " · " + note;
+  if (std::string note = NoteOfPlace(); !note.empty()) text += " • " + note;
   nameField->SetText(text);
 }
 

@@ -30,7 +30,7 @@ class MapActionTooltip : public ActionTooltip {
   void UpdatePosition() override;
   virtual void SetOkButton(bool canBePlaced);
   virtual void OnMoveActionFinish(bool applied, MoveEntityAction action);
-  void ShowName(int count = 0);  // "Road (4)", "Cottage · Rent +12%"
+  void ShowName(int count = 0);  // "Road (4)", "Cottage • Rent +12%"
   EntityIsometricData& Place() const { return *entity->IsometricData; }
 
   Ref<Button> okButton;
