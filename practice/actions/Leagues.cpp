@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "practice/Neighbours.h"
+#include "practice/UnixTime.h"
 #include "practice/actions/Actions.h"
 
 namespace practice {
@@ -10,6 +11,7 @@ namespace practice {
 namespace {
 
 constexpr int firstLeague = 1000;  // below are the races of the week
+constexpr int64_t week = 7 * day;
 
 struct League {
   int promotionId = 0, score = 0;
@@ -41,7 +43,7 @@ struct LeagueBook {
 
 LeagueBook& Of(const Books& books) { return books.player.sections.Of<LeagueBook>(); }
 
-// In the record of the promotion. The goal is what a busy neighbour reaches.
+// In the record of the promotion. The goal is what a busy neighbour reaches in a week.
 struct Rules {
   std::string window, button, scoreIcon;
   int goal = 0;
@@ -134,7 +136,8 @@ std::vector<PlayerGroup> Leagues(const Books& books) {
     auto record = books.tables.Promotions().find(league.promotionId);
     if (record == books.tables.Promotions().end()) continue;
     auto rules = Member<Rules>(record->second, "league");
-    double share = std::clamp(double(books.now - league.begin) / double(std::max<int64_t>(league.end - league.begin, 1)), 0.0, 1.0);
+    // The neighbours, too, have brought something before, and for them, too, it ends sooner when it begins late.
+    double share = std::min(0.2 + 0.8 * double(std::min(books.now, league.end) - league.begin) / week, 1.0);
     PlayerGroup group{.id = id,
                       .window = rules.window,
                       .button = rules.button,
@@ -144,7 +147,7 @@ std::vector<PlayerGroup> Leagues(const Books& books) {
                       .tiers = rules.tiers};
     group.scores.push_back({.playerId = books.player.info.playerId, .score = league.score});
     for (auto& who : Neighbour::All()) {
-      int goal = rules.goal * (3 + (who.id * 7 + id) % 8) / 10;
+      int goal = rules.goal * (3 + (who.id * 7 + id) % 8) / 10 - (who.id * 3 + id) % 7;
       if (!who.IsBot()) group.scores.push_back({.playerId = who.id, .score = int(share * goal)});
     }
     group.scores = Ranked(std::move(group.scores));
