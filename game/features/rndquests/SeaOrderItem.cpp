@@ -20,6 +20,8 @@ void SeaOrderItem::SetData(RandomQuestManager& manager, const CooldownDataProvid
   cooldowns = &cooldownData;
   slot = &shown;
   isAtSea = false;
+  for (auto& number : std::exchange(spentNumbers, {}))
+    if (number) number->DestroyNow();  // a new card would come with a copy of it
   if (!awardViews) awardViews.emplace(*awardsLayout);
   if (!needResourceViews) needResourceViews.emplace(*exercisesLayout);
   UpdateView();
@@ -127,6 +129,7 @@ bool SeaOrderItem::ShowSpent(const Resource& resource) {
   constexpr float seconds = 0.8f, height = 80;
   SceneObject& card = (*needResourceViews)[size_t(need - needs.begin())].Object();
   auto& number = ResourcesManager::Instance()->InstantiateTemplate(spentTemplate, &card);
+  spentNumbers.push_back(&number);
   number.FindInChildren<Label>()->SetText("−" + std::to_string(resource.count));
   Tween::MoveY(number, number.Find<RectTransform>()->AnchoredPosition().y + height, seconds).SetEase(Ease::OutQuad);
   Tween::Fade(number.GetOrAdd<CanvasGroup>(), 0, seconds).SetEase(Ease::InCubic).OnComplete([&number] { number.Destroy(); });

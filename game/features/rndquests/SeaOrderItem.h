@@ -57,6 +57,7 @@ class SeaOrderItem : public Component {
   std::optional<SimpleList<NeedResourceWidget>> needResourceViews;
   std::optional<SimpleList<ResourceElement>> awardViews;
   std::vector<Resource> shownAwards;
+  std::vector<Ref<SceneObject>> spentNumbers;  // they rise from the cards
   bool isAtSea = false;
   std::string spentTemplate;
   Ref<SceneObject> activeState, cooldownState, awardsLayout, exercisesLayout, getQuestLoader;
