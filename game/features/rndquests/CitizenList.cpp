@@ -45,7 +45,7 @@ void CitizenLayoutManager::ShowQuest(const RandomPromotionQuest& quest) {
   if (!awards.empty()) IconsManager::SetResourceToIcon(outcomeImage.Get(), awards.front());
   outcomeText->SetText(awards.empty() ? "" : fmt::format("+{}", awards.front().count));
   if (slot->Character) ShowPortrait(*avatarIcon, *slot->Character);
-  progressMark->SetActive(promotion->QuestManager().IsQuestProgressUnviewed(&quest));
+  progressMark->SetActive(quest.CanComplete() || promotion->QuestManager().IsQuestProgressUnviewed(&quest));
 }
 
 void CitizenLayoutManager::OnShow() {
