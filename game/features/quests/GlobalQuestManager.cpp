@@ -138,7 +138,8 @@ bool GlobalQuestManager::CanHandOver(int id) const {
 }
 
 bool GlobalQuestManager::CanHandOverAny() const {
-  return std::ranges::any_of(quests, [this](auto& quest) { return CanHandOver(quest.id); });
+  return std::ranges::any_of(
+      quests, [this](auto& quest) { return CanHandOver(quest.id) && !IsInExpeditionLocationAndNonExpeditionQuest(quest.id); });
 }
 
 bool GlobalQuestManager::IsQuestPending(int id) const {

@@ -42,7 +42,7 @@ class GlobalQuestManager : public OfPlayer<GlobalQuestManager> {
   bool IsQuestPending(int id) const;
   bool IsWithTimer(int id) const;
   bool CanHandOver(int id) const;  // the player has what it asks for
-  bool CanHandOverAny() const;
+  bool CanHandOverAny() const;     // on an expedition one of its own
 
   void QuestViewed(int id);
   void UpdateCurrent(std::optional<int> id);

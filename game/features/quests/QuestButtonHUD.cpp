@@ -36,7 +36,7 @@ void QuestButtonHUD::Refresh() {
   CountField->SetText(std::to_string(count));
   countBadge->SetActive(count > 0);
   if (isExpedition) Object().SetActive(count > 0);
-  bool canHandOver = !isExpedition && list.CanHandOverAny();
+  bool canHandOver = list.CanHandOverAny();
   doneMark->SetActive(canHandOver);
   QuestProgressIndicator->SetActive(!canHandOver && !isExpedition && list.UnviewedQuestCount() > 0);
 }
