@@ -129,6 +129,7 @@ void PhotoShootWindow::OnPaid(PayResult result) {
   isPaying = false;
   if (result != PayResult::Success) return;
   isPaid = true;
+  rollButton->SetInteractable(false);
   tutorialLock.LockAll();
   CloseOnClickFree = false;
   auto [first, last] = SegmentsFor(data.ghost->Data->decorData->photoShootSegments, *data.ghost->NextDamage());
@@ -163,6 +164,7 @@ void PhotoShootWindow::OnShootAnimationComplete() {
   tutorialLock.UnlockAll();
   CloseOnClickFree = true;
   bool isLast = data.ghost->CurrentShoot + 1 >= data.ghost->ShootsDamage.size();
+  rollButton->SetInteractable(!isLast);
   if (isLast) Start(ShowPrint());
   else TellShot();
 }
