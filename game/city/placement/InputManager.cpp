@@ -104,7 +104,7 @@ void InputManager::OnePointer(bool isOverInterface) {
       OnClearSelection();
       pressedOverUI = isOverInterface;
       if (!isOverInterface) Press(pointer);
-      scrolledAway = {};
+      tapped = {};
       lastPressTime = FrameTime::Now();
       pressed = true;
     } else if (!pressedOverUI) {
@@ -170,6 +170,13 @@ bool InputManager::IsClickable(const Component* object) const {
   return IsInHand(object) || CanClickOnMapObject(entity);
 }
 
+// Whether the finger is on what hangs over it. Once that has gone, something else may stand there.
+bool InputManager::IsSign(const Component* object) const {
+  auto* behaviour = dynamic_cast<const EntityBehaviour*>(object);
+  auto* outline = behaviour && behaviour->Entity ? behaviour->EntityView->Collider() : nullptr;
+  return outline && !outline->Contains(oldWorld);
+}
+
 bool InputManager::HaveAbility(MapStepAbility ability) const {
   auto& tutorial = ITutorials::Current();
   if (!tutorial.IsActive()) return true;
@@ -177,13 +184,13 @@ bool InputManager::HaveAbility(MapStepAbility ability) const {
   return step && step->CanPassClick(pressedOn.object.Get()) && step->ability == ability;
 }
 
-// Whoever taps there again means the same thing, even if the camera has moved on to show its price.
+// Whoever taps there again means the same thing, even if the sign that he has tapped is gone or the camera has moved on to show a price.
 void InputManager::Press(Vector2 pointer) {
   using enum MoveEntityAction;
-  constexpr double soon = 2;
+  double soon = hasScrolledAway ? 2 : EventSystem::slowestDoubleTap;
   bool isThere = glm::distance(pointer, pressedAt) < longestCreep * tapThreshold;
-  bool isAgain = scrolledAway.object && isThere && FrameTime::Now() - lastPressTime < soon;
-  if (!isLeftOver) pressedOn = isAgain ? scrolledAway : HitTest(pointer);
+  bool isAgain = tapped.object && isThere && FrameTime::Now() - lastPressTime < soon;
+  if (!isLeftOver) pressedOn = isAgain ? tapped : HitTest(pointer);
   pressedAt = pointer;
   trail = {{FrameTime::Now(), pointer}};
   auto action = Actions().EntityAction;
@@ -268,6 +275,7 @@ void InputManager::CancelLongPress() {
 
 void InputManager::Release() {
   bool rested = !cameraBehaviour->IsScrolling();
+  bool onSign = !dragging && IsSign(pressedOn.object.Get());
   if (dragging) {
     if (!isDragEntity) cameraBehaviour->OnDragEnd();
     else if (auto* handler = Pressed()) handler->OnDragEnd();
@@ -277,7 +285,8 @@ void InputManager::Release() {
   }
   if (pressedOn.object) OnMouseUp.Raise(pressedOn.object);
   if (auto* handler = Pressed()) handler->Up(false);
-  scrolledAway = rested && cameraBehaviour->IsScrolling() ? pressedOn : Hit();
+  hasScrolledAway = rested && cameraBehaviour->IsScrolling();
+  tapped = hasScrolledAway || onSign ? pressedOn : Hit();
   dragging = isDragEntity = longClickBegun = longClick = false;
   pressedOn = {};
 }

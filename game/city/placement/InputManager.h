@@ -85,6 +85,7 @@ class InputManager : public Component {
   Hit HitTest(Vector2 pointer, bool isLongPress = false) const;
   Component* Front(std::vector<std::pair<Component*, Collider*>> candidates) const;
   bool IsClickable(const Component* object) const;
+  bool IsSign(const Component* object) const;
   bool HaveAbility(MapStepAbility ability) const;
   BaseInputHandler* Pressed() const;
   Vector2 WorldUnder(Vector2 pointer) const;
@@ -92,7 +93,8 @@ class InputManager : public Component {
 
   Ref<CameraBehaviour> cameraBehaviour;
   Hit pressedOn;
-  Hit scrolledAway;  // by the tap on it, which has shown its price
+  Hit tapped;                    // last, if another tap there means it again
+  bool hasScrolledAway = false;  // by the tap on it, which has shown its price
   bool pressed = false, pressedOverUI = false;
   bool isLeftOver = false;  // of a pinch: it can drag the city, and means nothing else
   bool dragging = false, isDragEntity = false;
