@@ -134,6 +134,7 @@ void CollectionAwardButton::UpdateView(const StickerbookCollection& collection) 
   shown = &collection;
   Object().SetActive(Album().GetCollectionAwardState(collection.Id) != CollectionAwardState::Awarded);
   canGetAwardTip->SetActive(CanBeAwarded());
+  howText->SetAsLangKey(CanBeAwarded() ? "#STICKERBOOK_TAKE_AWARD" : "#STICKERBOOK_FULL_PAGE");
   if (!collection.Awards.empty()) award->Init(collection.Awards.front(), ResourceElementType::price);
 }
 

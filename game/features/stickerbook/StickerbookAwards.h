@@ -101,6 +101,7 @@ class CollectionAwardButton : public Component {
   template <class Fields>
   void Describe(Fields& f) {
     f("ready", canGetAwardTip, Required);
+    f("how", howText, Required);
     f("element", award, Required);
   }
 
@@ -114,6 +115,7 @@ class CollectionAwardButton : public Component {
   Ref<Button> button;
   Ref<SwipeListener> swipeListener;
   Ref<SceneObject> canGetAwardTip;
+  Ref<LocalizationComponent> howText;
   Ref<ResourceElement> award;
   const StickerbookCollection* shown = nullptr;
   int clickCount = 0;
