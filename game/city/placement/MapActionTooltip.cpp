@@ -122,7 +122,7 @@ void MapActionTooltip::OnClose() {
 // entity doesn't.
 void MapActionTooltip::UpdatePosition() {
   float scale = WindowPlace::ScaleOfPanels();
-  Vector2 edge = scale * Vector2(330, 235);  // four buttons in a row, beside the HUD's columns
+  Vector2 edge = scale * Vector2(400, 235);  // four buttons in a row, beside the HUD's columns
   if (!entity) return;
   auto& ui = *UIController::Instance();
   Vector2 reach = glm::max(ui.UI().LocalRect().Size() / 2.f - edge, Vector2(0));
