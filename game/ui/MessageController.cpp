@@ -101,9 +101,11 @@ void SimpleMessage::SetWrapping(bool to) {
 PictureMessage& PictureMessage::CreateResourseMsg(const Resource& resource, bool add, std::optional<Vector2> onCanvas) {
   Vector2 place = onCanvas ? *onCanvas : UIController::Instance()->MakeRectTransformFromMousePosition(Input::PointerPosition());
   auto& message = MessageController::Instance()->DoCanvasPictureMessage(place);
-  message.SetInfo(TextOf(resource, add), resource);
+  message.SetAmount(resource, add);
   return message;
 }
+
+void PictureMessage::SetAmount(const Resource& resource, bool add) { SetInfo(TextOf(resource, add), resource); }
 
 void PictureMessage::OnCreate() {
   MessageBase::OnCreate();

@@ -76,6 +76,7 @@ class PictureMessage : public MessageBase {
   static PictureMessage& CreateResourseMsg(const Resource& resource, bool add, std::optional<Vector2> onCanvas = {});
 
   void SetInfo(const std::string& text, const Resource& resource);
+  void SetAmount(const Resource& resource, bool add);  // gained or else spent
 
   void OnCreate() override;
   void OnUpdate() override;

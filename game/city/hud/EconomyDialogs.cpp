@@ -46,10 +46,10 @@ void OpenWindowOf(Energy& energy, EnergyWindowData data) {
   Windows().OpenWindowOnTop(path, std::move(data));
 }
 
-// That is being set down: the next one in hand may have its buttons under the pointer.
+// That is being set down, in map pixels: the next one in hand may have its buttons under the pointer, and brings the camera along.
 Vector2 OverPiece(const EntityBehaviour& held) {
   Rect ground = held.Entity->IsometricData->GetBounds();
-  return UIController::Instance()->MakeCanvasFromMap({ground.Center().x, ground.Max().y});
+  return {ground.Center().x, ground.Max().y};
 }
 
 // Over the bar that will hang there. Where the button has been, there may be a face now.
@@ -153,9 +153,9 @@ void EconomyDialogs::ShowSpent(const Resource& resource, std::optional<int> scen
   if (window && window->ShowSpent(resource)) return;
   auto maps = MapController::Instance();
   auto* held = maps && maps->EntityActionManager ? maps->EntityActionManager->SelectedEntity.Get() : nullptr;
+  if (held) return MessageController::Instance()->DoMessage<PictureMessage>(OverPiece(*held)).SetAmount(resource, false);
   std::optional<Vector2> place;
-  if (held) place = OverPiece(*held);
-  else if (sceneId && !Windows().CurrentWindow()) place = OverSign(*sceneId);
+  if (sceneId && !Windows().CurrentWindow()) place = OverSign(*sceneId);
   PictureMessage::CreateResourseMsg(resource, false, place);
 }
 
