@@ -79,7 +79,7 @@ TEST_F(ShopTest, AHouseIsPaidForWhenItIsSetDown) {
 
 TEST_F(ShopTest, AHintTellsWhereThingsComeFrom) {
   constexpr int plank = 101, toolbox = 113, fountain = 10901;
-  EXPECT_EQ(HintTextFactory::GetCollectItemsHint(plank), "You find this here: Workshop, Sawmill (Plank, Load of timber).");
+  EXPECT_EQ(HintTextFactory::GetCollectItemsHint(plank), "Plank? Look here: Workshop, Sawmill (Plank, Load of timber).");
   EXPECT_EQ(HintTextFactory::GetCollectItemsHint(toolbox), "Toolbox? Look here: Workshop.");
   EXPECT_EQ(HintTextFactory::GetCollectItemsHint(fountain), "Nobody makes this yet: Fountain");
 }
