@@ -39,6 +39,7 @@ void ChangingCounter::ChangeTo(int value) {
     return OnCompleted.Raise();
   }
   isUp = curValue < value;
+  target = value;
   SetDigits(value);
   isUpdating = true;
   timeLast = 0;
@@ -105,7 +106,8 @@ void ChangingCounter::OnUpdate() {
     value = value * 10 + digit.shown;
   }
   if (!hasStepped) return;
-  curValue = value;
+  // A digit may turn before the lower one that carries it: what is read never runs back or past its goal.
+  curValue = isUp ? std::clamp(value, curValue, target) : std::clamp(value, target, curValue);
   Refresh();
   if (left > 0) return;
   isUpdating = false;

@@ -42,7 +42,7 @@ class ChangingCounter : public Component {
   Ref<RectTransform> rectToScale;
   int MAX_CHANGES = 60, MIN_STEP_TIME = 33;
   Ref<LocalizationComponent> label;
-  int curValue = 0;
+  int curValue = 0, target = 0;
   std::optional<int> maxValue;
   std::vector<Digit> digits;  // the most significant first
   bool isUp = true, isUpdating = false;

@@ -17,7 +17,7 @@ TEST(ChangingCounter, RollsDigitByDigit) {
   };
   for (auto [from, to, seconds, shown] : {
            Case{8, 12, 2.1, "8 9 10 11 12 done"},
-           {10, 9, 1, "10 9 8 7 6 5 4 3 2 1 0 9 done"},
+           {10, 9, 1, "10 9 done"},  // never past its goal
            {7, 7, 0.1, "7 done"},
            {-5, 3, 0.1, "3 done"},
        }) {
