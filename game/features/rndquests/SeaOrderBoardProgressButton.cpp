@@ -28,7 +28,7 @@ void SeaOrderBoardProgressButton::OnStart() {
   };
   manager->OnQuestStarted.On(this, [tell](auto&) { tell("#HUD_ORDER"); });
   manager->OnCanRemoveChanged.On(this, [tell](auto& quest) {
-    if (std::ranges::any_of(quest->Exercises(), [](auto& exercise) { return exercise->CanRemove(); })) tell("#HUD_ORDER_READY");
+    if (quest->CanComplete()) tell("#HUD_ORDER_READY");
   });
   manager->OnQuestProgressViewed.On(this, [this] { SetProgressActive(false); });
   // A free place waits until the player looks at the board. A bubble would say so at each start.
