@@ -113,6 +113,7 @@ void MultipleNotEnoughWindow::Init(Data given) {
     templates.InstantiateTemplate<ResourceItem>(ResourceItem::TEMPLATE_PATH, &layout->Object())->Init(resource, data.offer);
   }
   FollowResources(this, &MultipleNotEnoughWindow::CheckEnoughResources);
+  OnOpened.On(this, &MultipleNotEnoughWindow::CheckEnoughResources);  // what was still flying lands when a window opens
   TrackDeficit(data.Resources, true);
 }
 
