@@ -12,6 +12,7 @@
 #include "game/ui/UIController.h"
 #include "game/ui/Utils.h"
 #include "game/ui/WindowManager.h"
+#include "game/ui/WindowPlace.h"
 
 namespace {
 
@@ -46,17 +47,17 @@ void ExpeditionCharacterTooltip::OnLateUpdate() {
   if (!character) return Close();
   auto& own = RectTransform::Of(Object());
   auto& ui = *UIController::Instance();
-  Vector2 toMiddle = own.Size() * (0.5f - own.Pivot());
-  Vector2 limit = glm::max((ui.UI().LocalRect().Size() - own.Size()) / 2.f, Vector2(0));
-  Vector2 overHead = ui.MakeCanvasFromMap(HeadOf(*character)) + Vector2(0, own.Size().y / 2), wanted = overHead;
-  if (overHead.y > limit.y) wanted.y = ui.MakeCanvasFromMap(character->Figure().Min()).y - own.Size().y / 2;  // his face stays free
+  Vector2 size = own.Size() * WindowPlace::ScaleOfPanels(), toMiddle = size * (0.5f - own.Pivot());
+  Vector2 limit = glm::max((ui.UI().LocalRect().Size() - size) / 2.f, Vector2(0));
+  Vector2 overHead = ui.MakeCanvasFromMap(HeadOf(*character)) + Vector2(0, size.y / 2), wanted = overHead;
+  if (overHead.y > limit.y) wanted.y = ui.MakeCanvasFromMap(character->Figure().Min()).y - size.y / 2;  // his face stays free
   Vector2 place = glm::clamp(wanted, -limit, limit);
   Place().SetPosition(place - toMiddle);
   pointer->SetActive(place == overHead);
 }
 
 void ExpeditionCharacterCutScene::Init() {
-  auto& layer = UIController::Instance()->UI().Object();
+  auto& layer = UIController::Instance()->ActionTooltips().Object();
   tooltip =
       ResourcesManager::Instance()->InstantiateTemplate<ExpeditionCharacterTooltip>(ExpeditionCharacterTooltip::TEMPLATE_PATH, &layer);
   tooltip->OnStartClose.On(this, [this](AnimatedTooltip*) { CutScene::Close(); });
