@@ -22,6 +22,8 @@
 
 namespace {
 
+double openedByItselfAt = -1;
+
 bool IsLoading() {
   auto main = MainController::Instance();
   return JourneyScreen::IsUp || (main && main->IsLoading());
@@ -141,6 +143,7 @@ void WindowManager::OnLateUpdate() {
 void WindowManager::AddWindowToQueue(QueuedWindowData entry) {
   bool mustWait = MustWait(entry) && !Input::WasReleased();
   if (!mustWait && !IsAnyWindowOpen() && !ITutorials::Current().IsActive() && !IsLoading()) {
+    openedByItselfAt = FrameTime::Unscaled();
     return OpenWindowOnTop(entry.TemplatePath, entry.OnInit);
   }
   hasQueueWaited |= mustWait;
@@ -174,6 +177,7 @@ void WindowManager::ShowWindowsInQueue() {
 void WindowManager::OpenQueued(std::deque<QueuedWindowData>::iterator queued) {
   auto entry = std::move(*queued);
   windowsQueue.erase(queued);
+  openedByItselfAt = FrameTime::Unscaled();
   RunReported([&] { OpenWindowOnTop(entry.TemplatePath, entry.OnInit); });
 }
 
@@ -317,6 +321,7 @@ void WindowManager::CloseAllWindows(std::function<void()> callback) {
 }
 
 void WindowManager::OnClickFreeZone() {
+  if (FrameTime::Unscaled() - openedByItselfAt < 1) return;  // the tap was meant for what the window has just covered
   BaseWindow* window = CurrentWindow();
   if (window && window->CloseOnClickFree) window->Close();
 }
