@@ -1,5 +1,6 @@
 #include "game/city/hud/DefHud.h"
 
+#include "engine/input/EventSystem.h"
 #include "game/base/MainController.h"
 #include "game/city/map/LocationsController.h"
 #include "game/city/map/MapController.h"
@@ -185,6 +186,7 @@ void DefHud::Init() {
 
 void DefHud::OnBuildingModeClick() {
   if (groupsInMotion > 0 || isInBuildingMode) return;
+  EventSystem::IgnoreSecondTap();  // it would take up what stands behind the button
   alphaModeToggle->Object().SetActive(true);
   MainController::Instance()->InputManager->OnBuildingModeOn();
   OpenElements(true);
