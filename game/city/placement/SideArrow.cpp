@@ -55,10 +55,10 @@ void ContinuousSideElement::Init(Entity& around, EntitySide which) {
 
 void ContinuousSideElement::Click() {
   if (!entity || !Object().IsActive()) return;
-  EventSystem::IgnoreSecondTap();  // plus has become minus
   Vector2i way = ContinuousSelecting::StepTo(side, entity->IsometricData->Size());
-  if (entity->IsometricData->Action == MoveEntityAction::ContinuousPlacingCore) Row().ProcessClick(way);
-  else Selection().ProcessClick(way);
+  if (entity->IsometricData->Action == MoveEntityAction::ContinuousPlacingCore) return Row().ProcessClick(way);
+  EventSystem::IgnoreSecondTap();  // plus has become minus
+  Selection().ProcessClick(way);
 }
 
 void ContinuousSideElement::Show(bool isVisible, bool isPlus) {
