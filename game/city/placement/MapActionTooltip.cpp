@@ -104,6 +104,7 @@ void MapActionTooltip::OnMoveActionFinish(bool, MoveEntityAction) { Close(); }
 
 void MapActionTooltip::OnClickRotate() {
   if (!Opened()) return;
+  EventSystem::IgnoreSecondTap();  // it would turn it back
   Place().SwapDirection();
   AudioController::Instance()->PlaySound(AudioClipType::BuildingRotate);
 }
