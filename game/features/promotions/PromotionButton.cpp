@@ -140,7 +140,8 @@ void PromotionStatusHelper::FollowEnergy() {
   auto tell = [this] {
     if (!MapController::Instance()->Map->IsExpedition()) MakeMessage("#EXPEDITION_TOOLTIP_ENERGY_RESTORED", click);
   };
-  if (energy.Value() >= energy.MaxEnergy()) tell();
+  bool hasAward = promotionButton->Promotion()->Status() == canTakeAward;  // which comes first
+  if (energy.Value() >= energy.MaxEnergy() && !hasAward) tell();
   energy.OnEnergyLimitReachedByTimer.On(this, tell);
 }
 
