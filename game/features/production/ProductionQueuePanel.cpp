@@ -105,8 +105,8 @@ void ProductionQueuePanel::OnSlotItemClick(ProductionSlotItem* item) {
 
 void ProductionQueuePanel::Use(ProductionSlotItem& item) {
   if (item.IsTaken()) return;
+  if (item.IsForSale()) return entity->TryToBuySlot();
   int index = IndexOf(item);
-  if (index >= entity->ProductionSlotsCount()) return entity->TryToBuySlot();
   auto* slot = entity->Queue() ? entity->Queue()->GetSlotState(index) : nullptr;
   if (slot && slot->type == ProductionSlotStateType::InProgress) return entity->TryToSpeedUp();
   isTaking = true;

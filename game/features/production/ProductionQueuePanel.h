@@ -20,6 +20,7 @@ class ProductionSlotItem : public Component {
   void ShowTaken(const CraftEntity& workshop);  // free, and as wide as before
   bool IsFinished() const { return complete->IsActive(); }
   bool IsTaken() const { return isTaken; }
+  bool IsForSale() const { return forSale->IsActive(); }
   void OnClick() { OnClicked.Raise(this); }
   void OnUpdate() override;
 
