@@ -12,7 +12,9 @@ namespace {
 constexpr std::u32string_view SENTENCE_ENDS = U"。！？", MARKS = U" \n、。！？…：";
 
 // Japanese has no spaces, and a line may end anywhere in it. How much that harms the reader: not at all (0) after a mark, hardly (1) after the
-// kana that lead over to the next word, most (5) within a word or before the last few kana of a sentence.
+// kana that lead over to the next word, most within a word or before the last few kana of a sentence.
+constexpr int WITHIN_WORD = 5, NEVER = 6;
+
 int HarmOfBreak(std::u32string_view text, size_t end) {
   auto at = [&](size_t place) { return place < text.size() ? text[place] : U' '; };
   auto isKana = [](char32_t c) { return c >= U'ぁ' && c <= U'ゟ'; };
@@ -20,18 +22,19 @@ int HarmOfBreak(std::u32string_view text, size_t end) {
   char32_t before = at(end - 2), last = at(end - 1), next = at(end);
   if (isOneOf(MARKS, last)) return 0;
   if (isOneOf(U"「（", next)) return 1;
-  if (isOneOf(U"おご", last) && !isKana(next)) return 5;  // お店
+  if (isOneOf(U"おご", last) && !isKana(next)) return WITHIN_WORD;  // お店
   if (isKana(next) && !(isOneOf(U"おご", next) && !isKana(at(end + 1)))) {
     bool isParticle = isOneOf(U"のにはへ", last) && !isOneOf(U"のにはもとで", next);
     if (last == U'を' || (isParticle && !isKana(before) && !isOneOf(MARKS, before))) return 1;
-    if (std::min(text.find_first_of(MARKS, end), text.size()) - end < 4) return 5;
-    if (next == U'ん' || (isOneOf(U"てで", last) && next == U'も' && at(end + 1) != U'う')) return 5;
+    if (std::min(text.find_first_of(MARKS, end), text.size()) - end < 4) return WITHIN_WORD;
+    // ん begins no word, and ても is one, but not て|もう
+    if (next == U'ん' || (isOneOf(U"てで", last) && next == U'も' && at(end + 1) != U'う')) return WITHIN_WORD;
     if (isKana(before) && isOneOf(U"てで", last)) return 2;
     return isKana(before) && last == U'に' ? 3 : 4;
   }
-  if (isOneOf(U"ひあ", before) && last == U'と') return 5;  // ひと山, あと2回
-  if (!isKana(last)) return isOneOf(U"」）", last) ? 1 : 5;
-  return isKana(before) ? (last == U'っ' ? 5 : 1) : isOneOf(U"のをにはがとでもへ", last) ? 1 : 4;  // 家の|前, but not 受け|取る
+  if (isOneOf(U"ひあ", before) && last == U'と') return WITHIN_WORD;  // ひと山, あと2回
+  if (!isKana(last)) return isOneOf(U"」）", last) ? 1 : WITHIN_WORD;
+  return isKana(before) ? (last == U'っ' ? WITHIN_WORD : 1) : isOneOf(U"のをにはがとでもへ", last) ? 1 : 4;  // 家の|前, but not 受け|取る
 }
 
 }  // namespace
@@ -69,7 +72,7 @@ int JapaneseLines::KeepPhrases(PangoLayout* layout, float height) {
     return area.width <= width && (pango_layout_get_line_count(layout) <= lines || area.height <= height);
   };
   int harm = 1;
-  while (!keep(harm) && harm < 5) ++harm;
+  while (!keep(harm) && harm < WITHIN_WORD) ++harm;
   // Whole sentences are better still, then their parts, as many as there can be without one more line.
   lines = pango_layout_get_line_count(layout);
   height = 0;
@@ -77,7 +80,7 @@ int JapaneseLines::KeepPhrases(PangoLayout* layout, float height) {
     for (size_t from = 0, end = 1; end <= characters.size(); ++end) {
       if (end < characters.size() && (harms[end] > 0 || ends.find(characters[end - 1]) == ends.npos)) continue;
       auto broken = harms;
-      std::fill(harms.begin() + from + 1, harms.begin() + end, 6);  // never
+      std::fill(harms.begin() + from + 1, harms.begin() + end, NEVER);
       if (!keep(harm)) harms = broken;
       from = end;
     }
@@ -99,7 +102,7 @@ int JapaneseLines::KeepPhrases(PangoLayout* layout, float height) {
     auto start = uint32_t(pango_layout_get_line_readonly(layout, i)->start_index);
     int& broken = harms[size_t(std::ranges::lower_bound(bytes, start) - bytes.begin())];
     if (broken == 0 || widthOf(i) > width * 0.45) continue;
-    int before = std::exchange(broken, 6);
+    int before = std::exchange(broken, NEVER);
     if (keep(harm) && unevenness() < least) {
       least = unevenness();
     } else {
