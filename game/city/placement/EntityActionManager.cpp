@@ -115,7 +115,6 @@ void EntityActionManager::CancelCurrentAction() {
   if (SelectedEntity) PlaceOf(SelectedEntity).CancelAction();
 }
 
-// If that is no place for it, it goes back, and he is told.
 bool EntityActionManager::SetDownMoved() {
   if (!SelectedEntity) return true;
   auto& place = PlaceOf(SelectedEntity);

@@ -42,7 +42,8 @@ class EntityActionManager : public Living {
   void FinishAction(Ref<EntityBehaviour> entity, MoveEntityAction action, bool applied, bool isContinuousSelecting);
   void FinishCurrentAction(bool applied, bool isContinuousSelecting);
   void CancelCurrentAction();
-  // Lets what the player has moved stay where he has brought it. False while he is asked what happens to the trees there.
+  // Lets what the player has moved stay where he has brought it. If that is no place for it, it goes back, and he is told. False while he
+  // is asked what happens to the trees there.
   bool SetDownMoved();
 
   // For windows that open by themselves: they would take from the player what he holds, or cover a GreatMoment.
