@@ -66,13 +66,13 @@ StartProductionTutorial::StartProductionTutorial(int entityId, int productId, bo
   ready.location = MapController::Instance()->Map->CurrentLocation->id;
   ready.stateType = Is(Loot);
   auto toFetch = ready.FindExistingEntities();
-  auto asked = std::ranges::find_if(toFetch, [productId](Entity* one) { return HasReady(*one, productId); });
-  Entity* target = isComplete && asked != toFetch.end() ? *asked : nullptr;
+  Entity* target = nullptr;
   bool canSpeedUp = false;
-  if (isComplete && !target) {
+  if (isComplete) {  // what is asked for may be ready already, or in the making
+    auto asked = std::ranges::find_if(toFetch, [productId](Entity* one) { return HasReady(*one, productId); });
     engine.productionId = productId;
-    target = engine.FindExisting();
-    canSpeedUp = target;
+    target = asked == toFetch.end() ? engine.FindExisting() : *asked;
+    canSpeedUp = target && asked == toFetch.end();
     engine.productionId = {};
   }
   if (!target) {
