@@ -37,6 +37,18 @@ int HarmOfBreak(std::u32string_view text, size_t end) {
   return isKana(before) ? (last == U'っ' ? WITHIN_WORD : 1) : isOneOf(U"のをにはがとでもへ", last) ? 1 : 4;  // 家の|前, but not 受け|取る
 }
 
+double WidthOf(PangoLayout* layout, int line) {
+  PangoRectangle area;
+  pango_layout_line_get_extents(pango_layout_get_line_readonly(layout, line), nullptr, &area);
+  return area.width;
+}
+
+double Unevenness(PangoLayout* layout) {
+  double sum = 0;
+  for (int i = 0; i < pango_layout_get_line_count(layout); ++i) sum += WidthOf(layout, i) * WidthOf(layout, i);
+  return sum;
+}
+
 }  // namespace
 
 int JapaneseLines::KeepPhrases(PangoLayout* layout, float height) {
@@ -87,24 +99,14 @@ int JapaneseLines::KeepPhrases(PangoLayout* layout, float height) {
   }
   keep(harm);
   // A sentence shares its words among its lines: none has a single short one while the line before is full.
-  auto widthOf = [&](int line) {
-    PangoRectangle area;
-    pango_layout_line_get_extents(pango_layout_get_line_readonly(layout, line), nullptr, &area);
-    return double(area.width);
-  };
-  auto unevenness = [&] {
-    double sum = 0;
-    for (int i = 0; i < pango_layout_get_line_count(layout); ++i) sum += widthOf(i) * widthOf(i);
-    return sum;
-  };
-  double least = unevenness();
+  double least = Unevenness(layout);
   for (int i = 1; i < pango_layout_get_line_count(layout); ++i) {
     auto start = uint32_t(pango_layout_get_line_readonly(layout, i)->start_index);
     int& broken = harms[size_t(std::ranges::lower_bound(bytes, start) - bytes.begin())];
-    if (broken == 0 || widthOf(i) > width * 0.45) continue;
+    if (broken == 0 || WidthOf(layout, i) > width * 0.45) continue;
     int before = std::exchange(broken, NEVER);
-    if (keep(harm) && unevenness() < least) {
-      least = unevenness();
+    if (keep(harm) && Unevenness(layout) < least) {
+      least = Unevenness(layout);
     } else {
       broken = before;
       keep(harm);
