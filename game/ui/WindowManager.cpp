@@ -141,9 +141,9 @@ void WindowManager::OnLateUpdate() {
 
 // What the player taps for opens at once.
 void WindowManager::AddWindowToQueue(QueuedWindowData entry) {
-  bool mustWait = MustWait(entry) && !Input::WasReleased();
+  bool isTappedFor = Input::WasReleased(), mustWait = MustWait(entry) && !isTappedFor;
   if (!mustWait && !IsAnyWindowOpen() && !ITutorials::Current().IsActive() && !IsLoading()) {
-    openedByItselfAt = FrameTime::Unscaled();
+    if (!isTappedFor) openedByItselfAt = FrameTime::Unscaled();
     return OpenWindowOnTop(entry.TemplatePath, entry.OnInit);
   }
   hasQueueWaited |= mustWait;
