@@ -12,6 +12,7 @@
 #include "game/city/views/EntityBehaviour.h"
 #include "game/city/views/EntityView.h"
 #include "game/config/Localization.h"
+#include "game/features/locations/ExpeditionCharacter.h"
 #include "game/net/NetworkController.h"
 #include "game/profile/CurrencyManager.h"
 #include "game/profile/Player.h"
@@ -184,6 +185,8 @@ Routine PhotoShootWindow::ShowPrint() {
 void PhotoShootWindow::OnApplicationPause(bool paused) {
   if (!paused || !isPaid) return;
   Close(true);
+  // The last photograph waits for the explorer, who may have heard of the pause before she got it.
+  if (auto explorer = ExpeditionCharacter::Current()) explorer->OnApplicationPause(paused);
   NetworkController::Instance()->SendCurrentBatch();
 }
 
