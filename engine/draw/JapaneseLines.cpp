@@ -105,8 +105,9 @@ int JapaneseLines::KeepPhrases(PangoLayout* layout, float height) {
     int& broken = harms[size_t(std::ranges::lower_bound(bytes, start) - bytes.begin())];
     if (broken == 0 || WidthOf(layout, i) > width * 0.45) continue;
     int before = std::exchange(broken, NEVER);
-    if (keep(harm) && Unevenness(layout) < least) {
-      least = Unevenness(layout);
+    double shared = keep(harm) ? Unevenness(layout) : least;
+    if (shared < least) {
+      least = shared;
     } else {
       broken = before;
       keep(harm);

@@ -247,12 +247,12 @@ void TextLayout::State::LayOut() {
     return JapaneseLines::KeepPhrases(layout.get(), box.y * pixels * PANGO_SCALE);
   };
   if (int least = harmAt(size); least > 2) {  // slightly smaller letters may spare it, or some of it
-    float smallest = std::max(size * 0.85f, style.bestFit.value_or(size));
-    for (float smaller = size - 1; smaller >= smallest && least > 2; --smaller) {
-      int harm = harmAt(smaller);
-      if (harm < least) least = harm, size = smaller;
+    float smallest = std::max(size * 0.85f, style.bestFit.value_or(size)), tried = size;
+    while (least > 2 && tried - 1 >= smallest) {
+      int harm = harmAt(--tried);
+      if (harm < least) least = harm, size = tried;
     }
-    harmAt(size);
+    if (tried != size) harmAt(size);
   }
   if (style.wraps) {
     EvenOut(layout.get());
