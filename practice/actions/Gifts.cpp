@@ -76,7 +76,6 @@ const Deed give("give", Give);
 // One on the first day, and one a week.
 bool SendParcel(Books& books) {
   constexpr int newcomer = 600, award = 721;
-  constexpr int64_t week = 7 * day;
   int64_t& last = Gifts::Of(books).lastParcel;
   bool isFirst = last == 0;
   if (books.now < (isFirst ? books.player.info.creationTime + newcomer : last + week)) return false;

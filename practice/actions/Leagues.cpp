@@ -11,7 +11,6 @@ namespace practice {
 namespace {
 
 constexpr int firstLeague = 1000;  // below are the races of the week
-constexpr int64_t week = 7 * day;
 
 struct League {
   int promotionId = 0, score = 0;

@@ -115,7 +115,7 @@ static const Joins calls({
         [](Books& books) {
           auto& calls = Calls::Of(books);
           int64_t before = std::exchange(calls.lastStart, books.now);
-          if (before > 0 && books.now - before > 7 * day) calls.missed = books.now;
+          if (before > 0 && books.now - before > week) calls.missed = books.now;
         },
     .profile = [](const Books& books, Json::Object& profile) { profile["wake_up"] = StateOf(books); },
 });
