@@ -79,7 +79,10 @@ void EntityInputHandler::OnLongClick(float progress) {
     return;
   }
   if (!CanMove()) return;
-  if (progress >= 1) entity.IsometricData->StartMoving();
+  if (progress >= 1) {
+    bool isArranging = MainController::Instance()->InputManager->InputMode() == InputMode::Building;
+    if (!isArranging || MapController::Instance()->EntityActionManager->SetDownMoved()) entity.IsometricData->StartMoving();
+  }
   BaseInputHandler::OnLongClick(progress);
 }
 
