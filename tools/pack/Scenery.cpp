@@ -151,8 +151,13 @@ void Scenery::PaintGround(const std::string& path, bool isWild, bool isWinter) {
   Paint sheet(Size * 96, Size * 48);
   Chance chance(isWild ? 5 : 3);
   auto at = [](double x, double y) { return Dot{Size * 48 + (x - y) * 48, (x + y) * 24}; };
-  Tint grass = isWinter ? Tint{0.91, 0.95, 0.98} : isWild ? Tint{0.53, 0.74, 0.35} : Tint{0.608, 0.816, 0.373};
-  Tint other = isWinter ? Tint{0.88, 0.93, 0.97} : isWild ? Tint{0.51, 0.72, 0.34} : Tint{0.584, 0.796, 0.349};
+  // The player's own land is the lighter one, in snow, too.
+  struct Field {
+    Tint color, other;
+  };
+  constexpr Field Meadow{{0.608, 0.816, 0.373}, {0.584, 0.796, 0.349}}, Wild{{0.53, 0.74, 0.35}, {0.51, 0.72, 0.34}};
+  constexpr Field Snow{{0.94, 0.97, 0.99}, {0.915, 0.955, 0.98}}, WildSnow{{0.82, 0.88, 0.94}, {0.8, 0.865, 0.93}};
+  auto [grass, other] = isWinter ? (isWild ? WildSnow : Snow) : (isWild ? Wild : Meadow);
   for (int x = -Size; x < 2 * Size; ++x) {
     for (int y = -Size; y < 2 * Size; ++y)
       sheet.Fill({at(x, y), at(x + 1, y), at(x + 1, y + 1), at(x, y + 1)}, (x + y) % 2 ? grass : other);
