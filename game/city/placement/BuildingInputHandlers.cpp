@@ -87,8 +87,9 @@ bool BuildingInputHandler::TryToOpenSpecialWindow() {
   const char* path = nullptr;
   bool isRescueStation = id == EntityID::RESCUE_STATION_ID || id == EntityID::RESCUE_STATION_ID_2;
   bool isPaying = building.HasState(EntityStateType::Loot) || building.HasState(EntityStateType::Preparing);
-  bool canGrow = data.type == BuildingType::NewResidence && data.upgrade && !isPaying;
+  bool canGrow = data.type == BuildingType::NewResidence && data.upgrade;
   if (isRescueStation) path = "Prefabs/UI/Windows/Resque/WindowResqueStation";
+  else if (isPaying) return false;
   else if (id == EntityID::CORALINES_LAB) path = "Prefabs/UI/Windows/UFO/SuperEventUfoCoralinesHouse";
   else if (canGrow) path = "Prefabs/UI/Windows/MayorWindow";
   if (path) AddWindowToQueue(path);
