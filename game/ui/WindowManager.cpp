@@ -113,6 +113,7 @@ void WindowManager::OpenWindowOnTop(const std::string& path, InitAction initActi
 }
 
 void WindowManager::SubOpen(Ref<BaseWindow> window, const std::string& path, const InitAction& initAction) {
+  if (!Input::WasReleased()) openedByItselfAt = FrameTime::Unscaled();
   windowsStack.push_back({path, window, {}});
   WindowPlace::Of(*window).Object().SetAsLastSibling();
   SetBackgroundIndex();
@@ -141,9 +142,8 @@ void WindowManager::OnLateUpdate() {
 
 // What the player taps for opens at once.
 void WindowManager::AddWindowToQueue(QueuedWindowData entry) {
-  bool isTappedFor = Input::WasReleased(), mustWait = MustWait(entry) && !isTappedFor;
+  bool mustWait = MustWait(entry) && !Input::WasReleased();
   if (!mustWait && !IsAnyWindowOpen() && !ITutorials::Current().IsActive() && !IsLoading()) {
-    if (!isTappedFor) openedByItselfAt = FrameTime::Unscaled();
     return OpenWindowOnTop(entry.TemplatePath, entry.OnInit);
   }
   hasQueueWaited |= mustWait;
@@ -177,7 +177,7 @@ void WindowManager::ShowWindowsInQueue() {
 void WindowManager::OpenQueued(std::deque<QueuedWindowData>::iterator queued) {
   auto entry = std::move(*queued);
   windowsQueue.erase(queued);
-  openedByItselfAt = FrameTime::Unscaled();
+  openedByItselfAt = FrameTime::Unscaled();  // also at the tap that has closed the one before it
   RunReported([&] { OpenWindowOnTop(entry.TemplatePath, entry.OnInit); });
 }
 

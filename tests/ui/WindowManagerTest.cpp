@@ -373,6 +373,9 @@ TEST_F(WindowManagerTest, TheBackgroundTakesTapsForTheTopWindowAndDimsForAny) {
   windows->OpenWindowOnTop("b");
   EXPECT_TRUE(back->IsDimming());
   EXPECT_EQ(back->Object().SiblingIndex() + 1, WindowPlace::Of(*windows->CurrentWindow()).Object().SiblingIndex());
+  back->OnPointerClick({});  // meant for what it has just covered
+  EXPECT_TRUE(back->IsDimming());
+  Frame::Step(1);
   back->OnPointerClick({});
   EXPECT_FALSE(back->IsDimming());
   EXPECT_LT(back->Object().SiblingIndex(), WindowPlace::Of(*windows->CurrentWindow()).Object().SiblingIndex());

@@ -1,5 +1,6 @@
 #include "game/city/placement/EntityActionManager.h"
 
+#include "engine/input/Input.h"
 #include "game/base/MainController.h"
 #include "game/city/entities/Entity.h"
 #include "game/city/map/IntRect.h"
@@ -51,12 +52,12 @@ struct Turn {
 bool MustWaitForWindow(const EntityActionManager& actions) { return MustWait(actions) && !IsAnyWindowOpen(); }
 bool MustWaitForMap(const EntityActionManager& actions) { return MustWait(actions) || IsAnyWindowOpen(); }
 
-// In a row one piece follows the other within a frame.
+// In a row one piece follows the other within a frame. The tap that frees his hand wasn't for what opens then.
 Routine OpenWhenFree(Ref<EntityActionManager> actions, Callback<> open, std::function<bool(const EntityActionManager&)> mustWait) {
   {
     Turn turn;
     do co_await NextFrame();
-    while (actions && mustWait(*actions));
+    while (actions && (mustWait(*actions) || Input::WasReleased()));
   }
   if (actions) open();
 }
