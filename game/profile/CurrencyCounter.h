@@ -4,6 +4,7 @@
 #include "game/config/LocalizationComponent.h"
 #include "game/config/TextTemplate.h"
 #include "game/rules/AwardType.h"
+#include "game/rules/Resource.h"
 
 // A number that rolls to its new value digit by digit, like an odometer.
 class ChangingCounter : public Component {
@@ -17,6 +18,7 @@ class ChangingCounter : public Component {
 
   static std::string Format(int value) { return GroupDigits(value); }
   static std::string Format(int value, int max) { return Format(value) + "/" + Format(max); }
+  static std::string Format(const MinMaxRate& rate) { return rate.min == rate.max ? Format(rate.max) : rate.ToString(); }
 
   void OnUpdate() override;
 

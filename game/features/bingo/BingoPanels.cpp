@@ -3,22 +3,17 @@
 #include "game/assets/AudioController.h"
 #include "game/assets/ResourcesManager.h"
 #include "game/config/Localization.h"
-#include "game/config/TextTemplate.h"
 #include "game/config/TimeFormatter.h"
 #include "game/features/bingo/BingoController.h"
+#include "game/profile/CurrencyCounter.h"
 #include "game/ui/IconsManager.h"
-
-std::string CountOf(const ResourceRate& award) {
-  auto& rate = award.rate;
-  return rate.min == rate.max ? GroupDigits(rate.min) : rate.ToString();
-}
 
 BingoAwardElement& BingoAwardElement::Create(SceneObject& layout, const ResourceRate& award) {
   auto& element = *ResourcesManager::Instance()->InstantiateTemplate<BingoAwardElement>(TEMPLATE_PATH, &layout);
   int most = award.rate.max;
   std::string before = most < 2 ? "" : Localization::Loc("#UP_TO") + " " + std::to_string(most);
   IconsManager::SetResourceToIcon(element.Icon.Get(), award.resourceType, {}, false);
-  element.Count->SetText(CountOf(award));
+  element.Count->SetText(ChangingCounter::Format(award.rate));
   element.Info->SetText(before + " " + Localization::GetResourceLoc(award.resourceType, 1));
   element.InfoObject->SetActive(false);
   return element;
@@ -46,7 +41,7 @@ void HelpPanelWithBonus::OnCreate() {
   auto& award = bingo->QuestAwards()[0];
   auto same = std::ranges::find(bingo->Awards(), award.Kind(), &ResourceRate::resourceType);
   questAwardField->SetText("+" + std::to_string(award.count));
-  tableAwardField->SetText("+" + (same == bingo->Awards().end() ? "0" : CountOf(*same)));
+  tableAwardField->SetText("+" + (same == bingo->Awards().end() ? "0" : ChangingCounter::Format(same->rate)));
 }
 
 void BingoRemoveQuestTooltip::Init(Button& openButton, const std::shared_ptr<BingoQuest>& quest) {

@@ -4,8 +4,6 @@
 #include "game/features/bingo/BingoQuest.h"
 #include "game/ui/TooltipPanel.h"
 
-std::string CountOf(const ResourceRate& award);  // "1 500", "3-5"
-
 // One thing that a full card can bring. A tap tells its name.
 class BingoAwardElement : public Component {
  public:

@@ -2,6 +2,7 @@
 
 #include "game/assets/ResourcesManager.h"
 #include "game/base/AtStart.h"
+#include "game/profile/CurrencyCounter.h"
 #include "game/ui/IconsManager.h"
 
 namespace {
@@ -52,7 +53,7 @@ void BingoShopBingoRewardHelpPanel::Init(const std::vector<Button*>& openButtons
 
 void BingoShopBingoAwardElement::Init(const ResourceRate& award) {
   IconsManager::SetResourceToIcon(icon.Get(), award.resourceType, {}, false);
-  count->SetText(CountOf(award));
+  count->SetText(ChangingCounter::Format(award.rate));
 }
 
 static const AtStart components([] {

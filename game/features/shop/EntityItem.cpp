@@ -215,8 +215,7 @@ void EntityItem::ShowFact(Label& fact, const std::string& text) {
 
 void ShopBonusItem::Init(const ResourceRate& earned) {
   IconsManager::SetResourceToIcon(icon.Get(), earned.resourceType, {}, false);
-  bool isSure = earned.rate.min == earned.rate.max;
-  count->SetText(isSure ? ChangingCounter::Format(earned.rate.max) : earned.rate.ToString());
+  count->SetText(ChangingCounter::Format(earned.rate));
 }
 
 void DecorEntityItem::Init(const EntityData& entity) {
