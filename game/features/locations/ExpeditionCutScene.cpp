@@ -9,6 +9,7 @@
 #include "game/config/Localization.h"
 #include "game/features/locations/ExpeditionCharacter.h"
 #include "game/features/tutorials/scenes/CutSceneManager.h"
+#include "game/ui/HudBase.h"
 #include "game/ui/UIController.h"
 #include "game/ui/Utils.h"
 #include "game/ui/WindowManager.h"
@@ -48,10 +49,13 @@ void ExpeditionCharacterTooltip::OnLateUpdate() {
   auto& own = RectTransform::Of(Object());
   auto& ui = *UIController::Instance();
   Vector2 size = own.Size() * WindowPlace::ScaleOfPanels(), toMiddle = size * (0.5f - own.Pivot());
-  Vector2 limit = glm::max((ui.UI().LocalRect().Size() - size) / 2.f, Vector2(0));
-  Vector2 overHead = ui.MakeCanvasFromMap(HeadOf(*character)) + Vector2(0, size.y / 2), wanted = overHead;
-  if (overHead.y > limit.y) wanted.y = ui.MakeCanvasFromMap(character->Figure().Min()).y - size.y / 2;  // his face stays free
-  Vector2 place = glm::clamp(wanted, -limit, limit);
+  auto inSight = [&](Vector2 wanted) {
+    Vector2 limit = glm::max((ui.UI().LocalRect().Size() - size) / 2.f, Vector2(0)), onScreen = glm::clamp(wanted, -limit, limit);
+    return ui.Hud() ? ui.Hud()->PlaceForSign(onScreen, Rect::Between(-size / 2.f, size / 2.f)) : onScreen;
+  };
+  Vector2 overHead = ui.MakeCanvasFromMap(HeadOf(*character)) + Vector2(0, size.y / 2), place = inSight(overHead);
+  float underFeet = ui.MakeCanvasFromMap(character->Figure().Min()).y - size.y / 2;
+  if (place.y < overHead.y) place = inSight({overHead.x, underFeet});  // his face stays free
   Place().SetPosition(place - toMiddle);
   pointer->SetActive(place == overHead);
 }
