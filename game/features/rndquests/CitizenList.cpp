@@ -49,7 +49,7 @@ void CitizenLayoutManager::ShowQuest(const RandomPromotionQuest& quest) {
 }
 
 void CitizenLayoutManager::OnShow() {
-  progressMark->SetActive(false);
+  progressMark->SetActive(slot->CanComplete());
   CitizenExercisePromotionWindow::Open(*promotion, *slot, window.Get());
 }
 
