@@ -69,6 +69,7 @@ std::vector<Entity*> EntitySearchEngine::FindExistingEntities() const {
   });
   if (nearest) SortByDistance(found, MapController::Instance()->CameraBehaviour->IsometricPosition());
   if (nearestEntity) SortByDistance(found, nearestEntity->IsometricData->Position());
+  std::ranges::stable_partition(found, &Entity::Enabled);  // what has no road comes last: it brings nothing
   return found;
 }
 

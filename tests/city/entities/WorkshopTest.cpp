@@ -140,6 +140,7 @@ TEST_F(WorkshopTest, ASearchKeepsWhatFitsAllThatIsAsked) {
     std::vector<int> sceneIds;
   };
   auto& here = Find<Entity>(40);
+  for (int house : {1, 2}) Find(house).SetEnabled(true);
   for (auto& [search, sceneIds] : std::vector<Case>{
            {{.sceneId = 40, .entityId = 1}, {40}},
            {{.sceneId = 99}, {}},
@@ -159,6 +160,8 @@ TEST_F(WorkshopTest, ASearchKeepsWhatFitsAllThatIsAsked) {
     EXPECT_EQ(found, sceneIds);
   }
   EXPECT_EQ(EntitySearchEngine{.buildingType = BuildingType::Craft}.FindInDB()->id, 9010);
+  Find(2).SetEnabled(false);
+  EXPECT_EQ((EntitySearchEngine{.entityId = 1, .nearestEntity = &here}.FindExisting()->SceneId), 1) << "the nearest one has no road";
 }
 
 }  // namespace
