@@ -275,7 +275,7 @@ void InputManager::CancelLongPress() {
 
 void InputManager::Release() {
   bool rested = !cameraBehaviour->IsScrolling();
-  bool onSign = !dragging && IsSign(pressedOn.object.Get());
+  bool onSign = !dragging && !pressedOn.clickable && IsSign(pressedOn.object.Get());  // the plus beside a road has moved on with it
   if (dragging) {
     if (!isDragEntity) cameraBehaviour->OnDragEnd();
     else if (auto* handler = Pressed()) handler->OnDragEnd();

@@ -29,6 +29,14 @@ std::string JoinedTo(EntitySide side, bool isFence) {
   return isFence ? "_ne_sw" : "_sw_ne";
 }
 
+// Where plus was stands minus now, and the other way round. The second tap of a double tap would undo the first.
+bool IsSecondTap(bool isPlus) {
+  static double last = -1;
+  static bool wasPlus = false;
+  bool isSoon = FrameTime::Unscaled() - std::exchange(last, FrameTime::Unscaled()) < EventSystem::slowestDoubleTap;
+  return std::exchange(wasPlus, isPlus) != isPlus && isSoon;
+}
+
 }  // namespace
 
 void ContinuousSideElement::Init(Entity& around, EntitySide which) {
@@ -57,8 +65,7 @@ void ContinuousSideElement::Click() {
   if (!entity || !Object().IsActive()) return;
   Vector2i way = ContinuousSelecting::StepTo(side, entity->IsometricData->Size());
   if (entity->IsometricData->Action == MoveEntityAction::ContinuousPlacingCore) return Row().ProcessClick(way);
-  EventSystem::IgnoreSecondTap();  // plus has become minus
-  Selection().ProcessClick(way);
+  if (!IsSecondTap(plus->IsActive())) Selection().ProcessClick(way);
 }
 
 void ContinuousSideElement::Show(bool isVisible, bool isPlus) {
