@@ -119,6 +119,8 @@ void EntityActionManager::CancelCurrentAction() {
 bool EntityActionManager::SetDownMoved() {
   if (!SelectedEntity) return true;
   auto& place = PlaceOf(SelectedEntity);
+  bool isAsBefore = place.Position() == place.OldPosition && place.Direction() == place.OldDirection;
+  if (place.Action == Moving && isAsBefore) return place.CancelAction(), true;  // the server has nothing to hear
   if (place.Action == Moving) {
     bool fits = place.CanBePlaced();
     place.ApplyAction();
