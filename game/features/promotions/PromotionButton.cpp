@@ -138,10 +138,10 @@ void PromotionStatusHelper::FollowProgress(IPromotionProgress& promotion) {
 void PromotionStatusHelper::FollowEnergy() {
   auto& energy = Player::ExpeditionEnergy();
   auto tell = [this] {
-    if (!MapController::Instance()->Map->IsExpedition()) MakeMessage("#EXPEDITION_TOOLTIP_ENERGY_RESTORED", click);
+    bool hasAward = promotionButton->Promotion()->Status() == canTakeAward;  // which comes first
+    if (!hasAward && !MapController::Instance()->Map->IsExpedition()) MakeMessage("#EXPEDITION_TOOLTIP_ENERGY_RESTORED", click);
   };
-  bool hasAward = promotionButton->Promotion()->Status() == canTakeAward;  // which comes first
-  if (energy.Value() >= energy.MaxEnergy() && !hasAward) tell();
+  if (energy.Value() >= energy.MaxEnergy()) tell();
   energy.OnEnergyLimitReachedByTimer.On(this, tell);
 }
 
