@@ -21,7 +21,7 @@ Map& TheMap() { return *MapController::Instance()->Map; }
 
 }  // namespace
 
-std::string DecorBonusTooltip::TextOf(int bonus) { return Localization::Loc("#BONUS") + " " + Localization::LocEx("#OFFER_MORE", bonus); }
+std::string DecorBonusTooltip::TextOf(int bonus) { return Localization::Loc("#BONUS") + " " + Localization::LocEx("#PLUS_PERCENT", bonus); }
 
 void DecorBonusTooltip::Init(int bonus) { label->SetText(bonus > 0 ? TextOf(bonus) : ""); }
 

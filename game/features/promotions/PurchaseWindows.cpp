@@ -183,7 +183,7 @@ void CashPackItem::Init(CashSalePromotion& sale, const CashSalePromotion::PackDe
   basePackValueText->SetText(ChangingCounter::Format(pack.BaseValue));
   auto& awards = pack.Award().awards;
   finalPackValueText->SetText(awards.empty() ? "" : ChangingCounter::Format(awards[0].count));
-  discountText->SetText(Localization::LocEx("#OFFER_MORE", pack.Bonus));
+  discountText->SetText(Localization::LocEx("#PLUS_PERCENT", pack.Bonus));
   button->OnClick.On(this, &CashPackItem::Buy);
   loader->SetWaiting(true);
   for (auto& fade : fades) fade->SetActive(false);

@@ -72,7 +72,7 @@ void ExchageItem::Init(const ResourceExchangeDB::ExchangePackage& package, BankW
   bankWindow = &window;
   pack = package;
   Show(pack.packageName, pack.FinalPack(), pack.Icon());
-  std::string gain = ChangingCounter::Format(pack.basePack) + " " + Localization::LocEx("#OFFER_MORE", pack.discount);
+  std::string gain = ChangingCounter::Format(pack.basePack) + " " + Localization::LocEx("#PLUS_PERCENT", pack.discount);
   ShowExtra(pack.discount > 0 ? [gain] { return gain; } : std::function<std::string()>());
   price->SetPrice(pack.cashPrice);
   BuyItemButton->OnClick.On(this, &ExchageItem::Buy);
@@ -147,7 +147,7 @@ void PeriodAwardItem::ShowNotBought(const PeriodOffers::Offer& offer) {
   bought.panel->SetActive(false);
   notBought.buyButton->SetData(offer.InAppId());
   notBought.title->SetAsLangKey(offer.TitleLangKey);
-  notBought.bonus->SetAsFunc([bonus = offer.Bonus] { return Localization::LocEx("#OFFER_MORE", bonus); });
+  notBought.bonus->SetAsFunc([bonus = offer.Bonus] { return Localization::LocEx("#PLUS_PERCENT", bonus); });
   notBought.daysText->SetAsFunc([days = offer.periodAward.DurationDays] { return Localization::LocEx("#BANK_TIMES_DAYS", days); });
   notBought.instantAward.Show(offer.InstantAward);
   notBought.awardPerDay.Show(offer.periodAward.Awards);
