@@ -84,7 +84,7 @@ int ProductionQueuePanel::IndexOf(const ProductionSlotItem& item) const {
 }
 
 void ProductionQueuePanel::UpdateSlots() {
-  if (isTaking) return;
+  if (isRowHeld) return;
   closingUp.Kill();
   auto& slots = entity->Data->buildingData->productionSlots;
   int owned = entity->ProductionSlotsCount();
@@ -103,15 +103,21 @@ void ProductionQueuePanel::OnSlotItemClick(ProductionSlotItem* item) {
   if (!item->IsFinished()) EventSystem::IgnoreSecondTap();  // what has moved to its place costs gems
 }
 
+std::optional<std::vector<Resource>> ProductionQueuePanel::TakeOut(int index) {
+  struct Holding {
+    bool& isRowHeld;
+    ~Holding() { isRowHeld = false; }
+  } now{isRowHeld = true};
+  return entity->LootProductionSlot(index);
+}
+
 void ProductionQueuePanel::Use(ProductionSlotItem& item) {
   if (item.IsTaken()) return;
   if (item.IsForSale()) return entity->TryToBuySlot();
   int index = IndexOf(item);
   auto* slot = entity->Queue() ? entity->Queue()->GetSlotState(index) : nullptr;
   if (slot && slot->type == ProductionSlotStateType::InProgress) return entity->TryToSpeedUp();
-  isTaking = true;
-  auto awards = entity->LootProductionSlot(index);
-  isTaking = false;
+  auto awards = TakeOut(index);
   if (!awards) return;
   AwardController::GiveAwards(*awards, *window, Vector2(item.Object().transform.Position()));
   // Who takes one thing after the other finds the next where he has seen it.

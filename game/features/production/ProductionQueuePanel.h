@@ -67,7 +67,8 @@ class ProductionQueuePanel : public Component {
   int IndexOf(const ProductionSlotItem& item) const;  // in the workshop's queue
   void UpdateSlots();
   void OnSlotItemClick(ProductionSlotItem* item);
-  void Use(ProductionSlotItem& item);  // buys it, ends its work or takes what is ready
+  void Use(ProductionSlotItem& item);                       // buys it, ends its work or takes what is ready
+  std::optional<std::vector<Resource>> TakeOut(int index);  // while the row stays as it is
 
   Ref<CraftEntity> entity;
   Ref<BaseWindow> window;
@@ -75,5 +76,5 @@ class ProductionQueuePanel : public Component {
   std::string slotItemTemplate;
   std::vector<Ref<ProductionSlotItem>> slotItems;
   Tween closingUp;
-  bool isTaking = false;
+  bool isRowHeld = false;
 };
