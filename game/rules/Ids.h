@@ -20,7 +20,7 @@ struct EntityID {
                        FISHING_VILLAGE = 3041, MUMMY_ID = 3047, GENIE_ID = 3048, RESCUE_STATION_ID = 14, RESCUE_STATION_ID_2 = 120,
                        CORALINES_LAB = 485, TRAIN_DEF = 3001, TRAIN_VALLEY = 3039, TRAIN_WINTER = 3020, ROCKS_DEF = 3021, CAR_DEF = 3012,
                        CAR_VALLEY = 3038, CAR_NAGOR = 3029, SKI = 3009, WATER_BIKE = 3011, GLASS_SHAR_SANTA = 2109,
-                       GLASS_SHAR_SNOWMAN = 2657, ROAD = 1001;
+                       GLASS_SHAR_SNOWMAN = 2657, ROAD = 1001, PATH = 1002;
 };
 
 struct ItemID {

@@ -16,6 +16,8 @@ class EntityPlaceFinder {
 
   // The cell to begin with, or the start itself where nothing is free.
   Vector2i Search(const Entity& entity, Vector2i start, int maxRadCheck = -1) const;
+  // Where a road reaches this building.
+  std::optional<Vector2i> AtBuilding(const Entity& road, const Entity& building) const;
   void SetPos(Vector2i placed) { lastPositions = {lastPositions[1], placed}; }  // one of a row has been set down there
 
  private:

@@ -8,6 +8,7 @@ enum class HelpTopic {
   Building,  // where it stands, or where it can be had
   Have,      // one more of them
   Place,     // a new one, or one that is being built
+  Road,      // for a building that has none: its scene id
   AnyBusiness,
   Production,
   StartProduction,

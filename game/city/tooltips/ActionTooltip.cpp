@@ -96,5 +96,5 @@ void NoRoadTooltip::UpdatePosition() {
 }
 
 void NoRoadTooltip::ShowRoads() {
-  if (auto way = Guide::Way({HelpTopic::Place, EntityID::ROAD})) way();
+  if (auto way = Guide::Way({HelpTopic::Road, entity->SceneId})) way();
 }

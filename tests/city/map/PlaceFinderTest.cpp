@@ -4,11 +4,11 @@
 // Free ground near the middle, in the ways in which it is looked for.
 class PlaceFinderTest : public Town {
  protected:
-  Vector2i Search(int entityId, Vector2i start) {
+  static std::unique_ptr<Entity> Make(int entityId, Vector2i start) {
     Entity::Place place{.position = start, .direction = Direction::se, .sceneId = 9000};
-    auto entity = Entity::CreateEntity(place, entityId);
-    return finder.Search(*entity, start);
+    return Entity::CreateEntity(place, entityId);
   }
+  Vector2i Search(int entityId, Vector2i start) { return finder.Search(*Make(entityId, start), start); }
 
   EntityPlaceFinder finder{*MapController::Instance()->Map};
 };
@@ -50,4 +50,15 @@ TEST_F(PlaceFinderTest, ARowGoesOnAsItLies) {
   finder.SetPos({5, 7});
   finder.SetPos({5, 9});
   EXPECT_EQ(Search(101, {30, 30}), Vector2i(30, 32));
+}
+
+TEST_F(PlaceFinderTest, ARoadComesToTheBuildingThatLacksIt) {
+  constexpr int house = 1, path = 101, avenue = 102;
+  auto at = [&](int road, const Entity& building) { return finder.AtBuilding(*Make(road, {}), building); };
+  Place(avenue, {21, 31});
+  EXPECT_EQ(Search(avenue, {27, 31}), Vector2i(23, 31)) << "beside the other one, as anywhere";
+  EXPECT_EQ(at(avenue, Place(house, {27, 31})), Vector2i(25, 31)) << "on its way there";
+  auto& between = Place(house, {24, 32});
+  EXPECT_EQ(at(avenue, between), std::nullopt) << "it lies on every second cell";
+  EXPECT_EQ(at(path, between), Vector2i(22, 32)) << "a path fits in between";
 }

@@ -4,6 +4,7 @@
 #include "game/city/entities/EntityController.h"
 #include "game/city/map/LocationsController.h"
 #include "game/city/map/MapController.h"
+#include "game/city/map/Roadside.h"
 #include "game/city/placement/EntityPlaceManager.h"
 #include "game/config/DataBaseController.h"
 #include "game/features/tutorials/TutorialLibraryHelper.h"
@@ -11,6 +12,7 @@
 #include "game/features/tutorials/scripts/Pieces.h"
 #include "game/features/tutorials/scripts/ShowTutorials.h"
 #include "game/profile/Player.h"
+#include "game/rules/Ids.h"
 #include "game/rules/records/DbLocations.h"
 #include "game/ui/WindowManager.h"
 
@@ -70,4 +72,24 @@ BuildPlacedBuildingTutorial::BuildPlacedBuildingTutorial(int entityId) {
   });
   if (site != own.end()) Show(**site);
   else ReplaceTutorial(BuildBuildingTutorial(entityId, true));
+}
+
+RoadTutorial::RoadTutorial(int buildingSceneId) : building(City().Entities.TryGetEntityBySceneId(buildingSceneId)) {
+  if (!building) return;
+  bool hasRoom = HasRoomForRoad(MapController::Instance()->Map->Grid, *building, building->IsometricData->Position());
+  ReplaceTutorial(BuildPlacedBuildingTutorial(hasRoom ? EntityID::ROAD : EntityID::PATH));
+}
+
+void RoadTutorial::OnStart() {
+  auto& map = *MapController::Instance()->Map;
+  auto& place = map.EntityPlaceManager->GetPositionForEntity;
+  standardPlace = std::exchange(place, [&map, building = building, usual = place](const Entity& road) {
+    auto found = building ? EntityPlaceFinder(map).AtBuilding(road, *building) : std::nullopt;
+    return found ? *found : usual(road);
+  });
+}
+
+void RoadTutorial::End() {
+  if (standardPlace) MapController::Instance()->Map->EntityPlaceManager->GetPositionForEntity = std::exchange(standardPlace, nullptr);
+  BaseTutorial::End();
 }

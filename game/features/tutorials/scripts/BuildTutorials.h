@@ -1,4 +1,5 @@
 #pragma once
+#include "game/base/Vector2i.h"
 #include "game/features/tutorials/BaseTutorial.h"
 #include "game/rules/EntityKinds.h"
 
@@ -30,4 +31,16 @@ class BuildPlacedBuildingTutorial : public BaseTutorial {
 
  private:
   void Show(Entity& entity);
+};
+
+// The road that a building lacks, or a path where no road has room. It comes to that building, wherever the player would begin one himself.
+class RoadTutorial : public BaseTutorial {
+ public:
+  explicit RoadTutorial(int buildingSceneId);
+  void OnStart() override;
+  void End() override;
+
+ private:
+  Ref<Entity> building;
+  std::function<Vector2i(const Entity&)> standardPlace;
 };

@@ -48,6 +48,7 @@ Script Plan(const HelpRequest& request) {
     case HelpTopic::Building: return Make<ShowBuildingTutorial>(request.id);
     case HelpTopic::Have: return Make<EntityShowTutorial>(request.id, false);
     case HelpTopic::Place: return Make<BuildPlacedBuildingTutorial>(request.id);
+    case HelpTopic::Road: return Make<RoadTutorial>(request.id);
     case HelpTopic::AnyBusiness: return Make<ShowAnyEntityTutorial>(BuildingType::Business, true, true);
     case HelpTopic::Production: return PlanProduction(request, true);
     case HelpTopic::StartProduction: return PlanProduction(request, false);
