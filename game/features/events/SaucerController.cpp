@@ -49,11 +49,16 @@ void SaucerController::Init() {
     InTimeTutorialController::TryStartOneShotTutorial(
         InTimeTutorialController::UFO_CAN_INVITE, [] { return std::make_shared<UfoInviteTutorial>(EntityID::CORALINES_LAB); }, true);
   };
-  Player::Events().OnBuildingFinished.On(this, [teach](const Ref<BuildingEntity>& building) {
-    if (building && building->Data->id == EntityID::CORALINES_LAB) teach();
+  auto teachAt = [this, teach](Entity& lab) {
+    lab.OnEnableChange.On(this, [teach](const Ref<Entity>&) { teach(); });
+    teach();
+  };
+  Player::Events().OnBuildingFinished.On(this, [teachAt](const Ref<BuildingEntity>& building) {
+    if (building && building->Data->id == EntityID::CORALINES_LAB) teachAt(*building);
   });
   // The game may have ended before its quiet moment came.
-  if (Player::City().HaveEntity(EntityID::CORALINES_LAB, true, false, 1)) teach();
+  auto& city = Player::City();
+  if (city.HaveEntity(EntityID::CORALINES_LAB, true, false, 1)) teachAt(*city.GetEntityByEntityId(EntityID::CORALINES_LAB, false));
 }
 
 bool SaucerController::IsInvited() const { return Player::Vars().GetVar<bool>(CLIENTVAR_UFO_NAME); }

@@ -134,6 +134,8 @@ void UfoFirstComeTutorial::End() {
 }
 
 UfoInviteTutorial::UfoInviteTutorial(int entityId) {
+  auto* lab = Landmark(entityId);
+  if (!lab || !lab->Enabled()) return;  // without a road it would only ask for one
   auto& tap = Step(std::make_shared<TStepToClickBuilding>(entityId),
                    Pieces::Words("#MOBILE_TUTORIAL_RETURN_UFO", AssistDataPosition::Bottom, HoleType::Arrow, "Coraline"));
   tap.changeBuildingStage = true;
