@@ -34,6 +34,7 @@ void PromotionsUIController::OnUpdate() {
 void PromotionsUIController::Browse() {
   constexpr double seconds = 4;
   browsedUntil = FrameTime::Now() + seconds;
+  hasGlided = false;
 }
 
 // The bubbles hang on the strip, whichever button speaks.
@@ -46,7 +47,7 @@ void PromotionsUIController::OnChildrenChanged() {
 
 Routine PromotionsUIController::GoBackToNewest() {
   co_await Seconds(0.5);  // the next one may have something to say
-  if (!isSpeaking && !IsBrowsed() && IsScrollEnabled()) scrollController->SmoothScrollToTop();
+  if (!isSpeaking && !IsBrowsed() && std::exchange(hasGlided, false) && IsScrollEnabled()) scrollController->SmoothScrollToTop();
 }
 
 void PromotionsUIController::Step(TwoDirectionsSmoothScroller::ScrollDirection direction) {
@@ -56,7 +57,11 @@ void PromotionsUIController::Step(TwoDirectionsSmoothScroller::ScrollDirection d
 }
 
 bool PromotionsUIController::SmoothScrollTo(const RectTransform& button) {
-  if (!IsScrollEnabled()) return false;
+  constexpr float trifle = 1;
+  Rect view = scrollRect->ViewRect().LocalRect(), place = button.BoundsIn(scrollRect->ViewRect().Place());
+  bool isInView = place.Min().y > view.Min().y - trifle && place.Max().y < view.Max().y + trifle;
+  if (isInView || !IsScrollEnabled()) return false;
+  hasGlided = true;
   scrollController->SmoothScrollTo(button);
   return true;
 }

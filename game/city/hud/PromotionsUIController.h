@@ -3,7 +3,7 @@
 #include "game/ui/SmoothScroller.h"
 
 // The strip at the side of the HUD that carries the buttons of promotions and leaderboards, the newest on top. With more than fit, two
-// arrows step through it; a short one stands in the middle. It glides to whatever has something to say, and then back to the newest.
+// arrows step through it; a short one stands in the middle. It glides to whatever has something to say out of sight, and then back to the newest.
 class PromotionsUIController : public Component {
  public:
   Event<> OnClearTooltips;  // the buttons take their speech bubbles back
@@ -12,7 +12,7 @@ class PromotionsUIController : public Component {
   bool IsScrollEnabled() const;
   // The player has just moved it himself, and goes on looking.
   bool IsBrowsed() const { return FrameTime::Now() < browsedUntil; }
-  bool SmoothScrollTo(const RectTransform& button);  // false if everything is in view anyway
+  bool SmoothScrollTo(const RectTransform& button);  // false if it is in view anyway
   void ClearTooltips() { OnClearTooltips.Raise(); }
   void OnPromotionStatusChanged(bool isOver);
   void OnButtonUpClick() { Step(TwoDirectionsSmoothScroller::ScrollDirection::Forward); }
@@ -44,5 +44,6 @@ class PromotionsUIController : public Component {
   Vector2 scrollRectLocalOriginPosition{0};
   Ref<TwoDirectionsSmoothScroller> scrollController;
   bool wasDragging = false, isSpeaking = false;
+  bool hasGlided = false;  // to one that speaks, and not back yet
   double browsedUntil = 0;
 };

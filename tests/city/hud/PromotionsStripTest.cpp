@@ -50,6 +50,9 @@ TEST_F(PromotionsStripTest, AShortStripOfPromotionsStandsInTheMiddle) {
   strip.OnButtonDownClick();
   Pass(1);
   EXPECT_TRUE(isOn("Up") && !isOn("Down"));
+  auto button = [&](size_t which) -> auto& { return RectTransform::Of(*content.Children().at(which)); };
+  EXPECT_FALSE(strip.SmoothScrollTo(button(3))) << "it is in view, and nothing jumps";
+  EXPECT_TRUE(strip.SmoothScrollTo(button(1)));
   strip.OnPromotionStatusChanged(true);
   Pass(1);
   EXPECT_FALSE(isOn("Up"));
