@@ -90,11 +90,13 @@ void ValleyCurse::OnBuildStepFinished() {
 }
 
 Routine ValleyCurse::Remove(Ref<ValleyCurse> curse) {
+  constexpr float unseen = 0.01f;
   co_await Seconds(7);
-  for (float time = 0; curse && time < RemovalAnimLength; time += FrameTime::Delta()) {
+  for (float time = 0, left = 1; curse && left > unseen; time += FrameTime::Delta()) {
     auto* veil = curse->CurseSceneObject ? curse->CurseSceneObject->Find<ValleyCurseObject>() : nullptr;
     if (!veil) break;
     float part = 1 - std::cos(time / RemovalAnimLength * float(M_PI) / 2);
+    left *= 1 - part;
     veil->pivot->transform.SetLocalScale(glm::mix(veil->pivot->transform.LocalScale(), Vector3(15, 15, 10), part));
     for (auto& mist : veil->mist) mist->SetColor(mist->GetColor().WithAlpha(glm::mix(mist->GetColor().a, 0.f, part)));
     co_await EndOfFrame();
