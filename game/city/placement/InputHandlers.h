@@ -29,7 +29,7 @@ class BaseInputHandler : public Living {
   virtual void OnLongClick(float progress);
   virtual void OnLongClickCancel() { OnLongClickCancelEvent.Raise(); }
   virtual bool Interact() { return false; }
-  virtual bool TakesLongPress() const { return true; }  // or it goes on to what is below
+  virtual bool PassesBy() const { return false; }  // and lets through what is meant for the ground
 };
 
 // A long press, or a tap in edit mode, lifts an entity; a drag then carries it.
@@ -83,7 +83,7 @@ class UnitInputHandler : public BaseInputHandler {
  public:
   explicit UnitInputHandler(IUnitBehaviourBase& unit) : unit(unit) {}
   void OnClick() override { unit.SpeedUp(); }
-  bool TakesLongPress() const override { return false; }
+  bool PassesBy() const override { return true; }
 
  private:
   IUnitBehaviourBase& unit;

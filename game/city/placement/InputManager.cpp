@@ -120,12 +120,14 @@ void InputManager::OnePointer(bool isOverInterface) {
   if (!Input::IsPressed()) isLeftOver = false;
 }
 
+// Whoever walks by is air for a long press, and for what the player carries.
 InputManager::Hit InputManager::HitTest(Vector2 pointer, bool isLongPress) const {
+  bool isForGround = isLongPress || Actions().SelectedEntity;
   Hit hit;
   std::vector<std::pair<Component*, Collider*>> candidates;
   for (Collider* collider : Collider::Under(WorldUnder(pointer))) {
     auto* object = collider->Object().FindInParents<IMapObject>();
-    bool isWanted = object && (!isLongPress || object->InputHandler()->TakesLongPress());
+    bool isWanted = object && !(isForGround && object->InputHandler()->PassesBy());
     if (isWanted) candidates.emplace_back(dynamic_cast<Component*>(object), collider);
     auto* clickable = collider->Object().FindInParents<IClickableObject>();
     if (clickable && !hit.clickable) hit.clickable = dynamic_cast<Component*>(clickable);
@@ -242,7 +244,7 @@ void InputManager::DragEntity(Vector2 pointer) {
 }
 
 void InputManager::LongPress() {
-  if (Pressed() && !Pressed()->TakesLongPress()) PressBelow();
+  if (Pressed() && Pressed()->PassesBy()) PressBelow();
   Ref<Component> object = pressedOn.object;
   if (longClick || IsSwallowingTaps() || !IsClickable(object.Get()) || IsInHand(object.Get())) return;
   if (!HaveAbility(MapStepAbility::LongClickEntity)) return;

@@ -1,9 +1,12 @@
+#include "engine/input/Collider.h"
 #include "engine/ui/RectTransform.h"
 #include "game/city/hud/DefHud.h"
+#include "game/city/map/MapUtils.h"
 #include "game/city/placement/EntityActionManager.h"
 #include "game/city/placement/EntityEditModeController.h"
 #include "game/city/placement/IPlacementActions.h"
 #include "game/city/placement/InputManager.h"
+#include "game/city/units/UnitsManager.h"
 #include "game/city/views/EntityView.h"
 #include "game/profile/EventManager.h"
 #include "game/profile/Player.h"
@@ -164,6 +167,18 @@ TEST_F(GesturesTest, WhatATapHitsDependsOnWhatIsGoingOn) {
 
   Tap(ground);
   EXPECT_EQ(hit, house.Object().name);
+
+  auto& car = *UnitsManager::Instance()->CreateUnit("car_1", true);
+  car.SetEnabled(false);
+  Vector2 bonnet = car.Object().FindInChildren<Collider>()->Bounds().Center();
+  Maps().CameraBehaviour->ScrollCameraTo(MapUtils::MakeIsometricFromPixels(bonnet), 0);
+  Step();
+  Tap(OnScreen(bonnet));
+  EXPECT_EQ(hit, car.Object().name);
+  flowers.Entity->IsometricData->StartMoving();
+  Tap(OnScreen(bonnet));
+  EXPECT_NE(hit, car.Object().name) << "traffic is air for what is carried";
+  Maps().EntityActionManager->CancelCurrentAction();
 }
 
 }  // namespace
