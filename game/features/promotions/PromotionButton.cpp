@@ -88,8 +88,8 @@ void PromotionTooltipMessageController::ShowNext(TooltipMessage::Data data) {
 
 Routine PromotionTooltipMessageController::ScrollAndShow(TooltipMessage::Data data) {
   constexpr double scrollTime = 0.15;
+  co_await EndOfFrame();  // a new button has its place in the strip only then
   if (promotionsUiController->SmoothScrollTo(RectTransform::Of(promotionButton->Object()))) co_await Seconds(scrollTime);
-  else co_await NextFrame();
   TooltipMessageController::ShowNext(std::move(data));
 }
 
