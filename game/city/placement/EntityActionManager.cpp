@@ -24,6 +24,7 @@ namespace {
 InputManagerMiddleMan& MapInput() { return *MainController::Instance()->InputManager; }
 EntityIsometricData& PlaceOf(const Ref<EntityBehaviour>& behaviour) { return *behaviour->Entity->IsometricData; }
 bool IsOfRow(MoveEntityAction action) { return action == ContinuousPlacingCore || action == ContinuousSelecting; }
+void Say(const char* textKey) { MessageController::Instance()->DoCanvasMessage({0, 0}).SetText(Localization::Loc(textKey), Color::White); }
 std::string NameIn(const Ref<EntityBehaviour>& behaviour) { return behaviour ? behaviour->Object().name : "none"; }
 
 EntityActionManager* CurrentActions() {
@@ -124,7 +125,7 @@ bool EntityActionManager::SetDownMoved() {
   if (place.Action == Moving) {
     bool fits = place.CanBePlaced();
     place.ApplyAction();
-    if (!fits) MessageController::Instance()->DoCanvasMessage({0, 0}).SetText(Localization::Loc("#PUT_BACK"), Color::White);
+    if (!fits) Say("#PUT_BACK");
   }
   return !place.AllowWindows;
 }
@@ -181,7 +182,10 @@ void EntityActionManager::OnMapClick(const Ref<Component>& mapObject, Vector2i c
   if (ITutorials::Current().IsActive() || IsOfRow(action)) return;
   if (mapObject && curInputMode == InputMode::Building && action == Moving) return;
   bool isNew = action == MovingFromWarehouse || action == Placing;
-  if (mapObject && curInputMode != InputMode::Building && !isNew) return PlaceOf(SelectedEntity).CancelAction();
+  if (mapObject && curInputMode != InputMode::Building && !isNew) {
+    PlaceOf(SelectedEntity).CancelAction();
+    return action == FromItem ? Say("#BACK_IN_WAREHOUSE") : void();
+  }
   PlaceOf(SelectedEntity).Move(cell, true);
 }
 
