@@ -3,6 +3,7 @@
 #include "engine/input/Input.h"
 #include "game/base/MainController.h"
 #include "game/city/entities/Entity.h"
+#include "game/city/entities/ObstacleEntity.h"
 #include "game/city/map/IntRect.h"
 #include "game/city/map/MapController.h"
 #include "game/city/views/EntityBehaviour.h"
@@ -195,6 +196,9 @@ WindowManager::Hand EntityActionManager::PlayersHand() const {
 }
 
 void EntityActionManager::OnWindowOpened(BaseWindow*) {
+  if (PlayersHand() != Hand::Full) return;
+  bool wouldAsk = !ObstacleEntity::Under({SelectedEntity->Entity.Get()}).empty();  // about trees, over what he has opened
+  if (curInputMode == InputMode::Building && !wouldAsk) SetDownMoved();
   if (PlayersHand() == Hand::Full) CancelCurrentAction();
 }
 
