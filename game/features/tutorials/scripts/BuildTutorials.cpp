@@ -11,6 +11,7 @@
 #include "game/features/tutorials/scripts/LaterWays.h"
 #include "game/features/tutorials/scripts/Pieces.h"
 #include "game/features/tutorials/scripts/ShowTutorials.h"
+#include "game/features/tutorials/steps/BuildingSteps.h"
 #include "game/profile/Player.h"
 #include "game/rules/Ids.h"
 #include "game/rules/records/DbLocations.h"
@@ -32,9 +33,19 @@ BuildBuildingTutorial::BuildBuildingTutorial(int entityId, bool canCheckUpgrades
   if (!data) return;
   auto older = data->buildingData ? data->buildingData->upgradesFrom : std::nullopt;
   auto* own = data->shopData && data->shopData->unique ? City().GetEntityByEntityId(entityId, true) : nullptr;
-  if (canCheckUpgradesFrom && older) ReplaceTutorial(ShowBuildingTutorial(*older));
+  if (canCheckUpgradesFrom && older) Rebuild(*older);
   else if (own) ReplaceTutorial(ShowBuildingTutorial(*own));
   else if (!TryFindInPromotions(entityId) && data->shopData) Buy(*data);
+}
+
+// The first tap takes the rent, if there is some, and only the next one asks whether to rebuild the house.
+void BuildBuildingTutorial::Rebuild(int olderId) {
+  ReplaceTutorial(ShowBuildingTutorial(olderId));
+  auto* house = City().GetEntityByEntityId(olderId, false);
+  if (!house || !house->HasState(EntityStateType::Loot)) return;
+  auto isPaid = [](const EntityState& state) { return state.StateType() == EntityStateType::Timer; };
+  Step(std::make_shared<TStepBuildingWaitState>([house = Ref(house)] { return house.Get(); }, isPaid));
+  Step(Pieces::Tap(*house));
 }
 
 void BuildBuildingTutorial::Buy(const EntityData& data) {

@@ -20,6 +20,7 @@ class BuildBuildingTutorial : public BaseBuildingTutorial {
   BuildBuildingTutorial(int entityId, bool canCheckUpgradesFrom);
 
  private:
+  void Rebuild(int olderId);
   void Buy(const EntityData& data);
 };
 

@@ -34,14 +34,7 @@ Steps EntityTutorEngine::BuildNew() const {
   };
   auto site = std::ranges::find_if(standing, isSite);
   if (site != standing.end()) return ShowBuildingTutorial(**site).CurrentSteps();
-  if (data->shopData && data->shopData->unique) {
-    if (!standing.empty()) return ShowBuildingTutorial(*standing.front()).CurrentSteps();
-    if (data->buildingData && data->buildingData->upgradesFrom) {
-      EntityTutorEngine predecessor;
-      predecessor.entityId = data->buildingData->upgradesFrom;
-      return predecessor.Run();
-    }
-  }
+  if (data->shopData && data->shopData->unique && !standing.empty()) return ShowBuildingTutorial(*standing.front()).CurrentSteps();
   return BuildBuildingTutorial(data->id, true).CurrentSteps();
 }
 
