@@ -104,7 +104,8 @@ void HelpTooltip::OnLateUpdate() {
   if (isMoving) return;
   bool isThere = over && over->EntityBehaviour && !over->Stored() && !IsBurning(*over);
   auto& hand = MapController::Instance()->EntityActionManager;
-  bool isInTheWay = hand && hand->SelectedEntity;  // of whoever looks for a place
+  bool isArranging = MainController::Instance()->InputManager->InputMode() == InputMode::Building;
+  bool isInTheWay = isArranging || (hand && hand->SelectedEntity);  // of whoever looks for a place
   Object().transform.SetLocalScale(isInTheWay ? 0 : 1);
   if (isThere) {
     Object().transform.SetPosition(PlaceOver(*over));
