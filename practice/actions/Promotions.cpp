@@ -282,7 +282,6 @@ void EndPromotionsInTime(Books& books) {
     for (auto* count : {"endTime", "stage", "stageRepeatCount"}) ForgetUnlessA<int64_t>(own.vars, count);
     ForgetUnlessA<bool>(own.vars, "canTakeAward");
   }
-  BringBack(books);
   for (auto& [id, own] : books.player.promotions.all) {
     auto* record = RecordOf(books, id);
     if (!record || own.state != "started") continue;
@@ -292,6 +291,7 @@ void EndPromotionsInTime(Books& books) {
     bool hasEnded = Member<int64_t>(own.vars, "endTime", books.now) < books.now;
     if (hasEnded && !Parameter<bool>(*record, "no_endtime_validation")) Fail(books, *record, own);
   }
+  BringBack(books);
 }
 
 }  // namespace

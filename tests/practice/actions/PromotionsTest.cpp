@@ -26,6 +26,14 @@ TEST_F(PromotionsTest, OffersEndAlsoWhileThePlayerIsAway) {
   EXPECT_EQ(player.promotions.all[bet].state, "started");
 }
 
+TEST_F(PromotionsTest, WhoWasAwayForAMonthFindsTheNextMarket) {
+  auto& market = player.promotions.all[808] = {.state = "started"};
+  market.vars["endTime"] = Json(Clock::Now().time_since_epoch() / std::chrono::seconds(1) + 60);
+  Wait(30 * 86400);
+  Books(player, tables).CatchUp();
+  EXPECT_EQ(market.state, "waitToStart");
+}
+
 // The game asks for the next bingo cards first, and tells of the end afterwards.
 TEST_F(PromotionsTest, TheStallClosesWhenItsTimeIsUp) {
   auto& own = player.promotions.all[stall] = {.state = "started"};
