@@ -283,6 +283,12 @@ struct OfSlot {
   }
 };
 
+std::vector<RegularTask*> TasksOf(Books& books) {
+  std::vector<RegularTask*> tasks;
+  for (auto& quest : Own(books).quests) tasks.push_back(&quest.task);
+  return tasks;
+}
+
 struct GiveQuest : OfSlot {
   bool speedUp = false;
 
@@ -300,12 +306,7 @@ struct GiveQuest : OfSlot {
     if (!speedUp) books.CheckOver(end - Books::longestWait);
     else if (end > books.now) books.Pay({AwardType::cash, books.tables.SpeedUpCost(SpeedUpCostType::bingo, end - books.now)});
     auto tasks = PossibleTasks(books);
-    auto isAskedFor = [&own](const RegularTask& task) {
-      return std::ranges::any_of(own.quests,
-                                 [&task](auto& quest) { return quest.task.type == task.type && quest.task.parameters == task.parameters; });
-    };
-    if (std::ranges::any_of(tasks, std::not_fn(isAskedFor))) std::erase_if(tasks, isAskedFor);
-    CardQuest quest{slot, NextLetter(own), tasks[size_t(own.given) % tasks.size()]};
+    CardQuest quest{slot, NextLetter(own), tasks[NextTask(tasks, own.given, TasksOf(books))]};
     ++own.given;
     own.quests.push_back(quest);
     return MakeObject({{"quest", WriteQuest(quest)}});
@@ -359,12 +360,6 @@ struct RemoveQuest : OfSlot {
     Rest(books, removeTimeout);
   }
 };
-
-std::vector<RegularTask*> TasksOf(Books& books) {
-  std::vector<RegularTask*> tasks;
-  for (auto& quest : Own(books).quests) tasks.push_back(&quest.task);
-  return tasks;
-}
 
 }  // namespace
 

@@ -53,8 +53,17 @@ struct OfPromotion : AboutPromotion {
 
 using OfSlot = AboutSlot<OfPromotion>;
 
+std::vector<RegularTask*> RunningTasks(Books& books) {
+  std::vector<RegularTask*> tasks;
+  for (auto& [id, quests] : Of(books).all) {
+    if (!IsAnyActive(books, {id})) continue;
+    for (auto* task : quests.RunningTasks()) tasks.push_back(task);
+  }
+  return tasks;
+}
+
 // Citizens ask for what this player's buildings do, orders for what they make.
-SlotQuest MakeQuest(const Books& books, const Kind& kind, bool isOrder, int number) {
+SlotQuest MakeQuest(Books& books, const Kind& kind, bool isOrder, int number) {
   SlotQuest quest{.timeouts = kind.timeouts};
   if (isOrder) {
     auto items = ItemsMadeHere(books, dearestOrdered);
@@ -62,7 +71,7 @@ SlotQuest MakeQuest(const Books& books, const Kind& kind, bool isOrder, int numb
     quest.exercises = {{.type = "CollectItems", .need = 1 + number % 3, .parameters = {.itemId = item}}};
   } else {
     auto tasks = PossibleTasks(books);
-    quest.exercises = {tasks[size_t(number) % tasks.size()]};
+    quest.exercises = {tasks[NextTask(tasks, number, RunningTasks(books))]};
   }
   quest.awards = {ItemResource(kind.item, kind.from + number % (kind.to - kind.from + 1)), {AwardType::experience, kind.experience}};
   return quest;
@@ -74,7 +83,8 @@ struct GiveQuest : AskForQuest<OfPromotion> {
     bool isOrder = slotId >= firstOrderSlot;
     auto kinds = Member<std::vector<Kind>>(Record(books), isOrder ? "orders" : "citizenQuests");
     if (kinds.empty() || slotId < 0) throw Refusal("that promotion has no such slot");
-    int number = quests.lastId + 1;
+    int number = 1;  // goes on from promotion to promotion, and when one comes back: each begins with something else
+    for (auto& [id, given] : Of(books).all) number += given.lastId;
     auto& kind = kinds[size_t(number) % kinds.size()];
     int ownStage = Member<int>(books.player.promotions.all[promotionId].vars, "stage");
     if (isOrder && slotId - firstOrderSlot >= kind.slotsByStage.at(size_t(ownStage))) throw Refusal("its board has no such place yet");
@@ -116,15 +126,6 @@ struct SpeedUpQuest : OfSlot {
   void Do(Books& books) { Quests(books).SpeedUp(books, slotId); }
 };
 
-std::vector<RegularTask*> RunningTasks(Books& books) {
-  std::vector<RegularTask*> tasks;
-  for (auto& [id, quests] : Of(books).all) {
-    if (!IsAnyActive(books, {id})) continue;
-    for (auto* task : quests.RunningTasks()) tasks.push_back(task);
-  }
-  return tasks;
-}
-
 // The game ends a quest by itself once all its tasks are finished. What has been made waits until the player hands it in.
 std::vector<SlotQuest> ToHandIn(std::vector<SlotQuest> quests) {
   for (auto& quest : quests) {
@@ -137,7 +138,7 @@ std::vector<SlotQuest> ToHandIn(std::vector<SlotQuest> quests) {
 // The quests go, and so does what they have brought.
 void ForgetQuests(Books& books, int id) {
   if (!Of(books).all.contains(id)) return;
-  Of(books).all.erase(id);
+  Of(books).all[id].quests.clear();
   auto awards = Member<std::vector<int>>(books.tables.Promotions().at(id), "awards");
   auto& needed = books.tables.Action(awards.at(0)).needResources;
   if (!needed.empty()) books.player.inventory[needed.front().itemId] = 0;
@@ -164,7 +165,7 @@ static const Joins promotionQuests({
     .promotion =
         [](const Books& books, int id, Json::Object& record) {
           if (!record.Find("citizenQuests")) return;
-          if (!IsAnyActive(books, {id})) Of(books).all.erase(id);  // left over from the last time
+          if (!IsAnyActive(books, {id})) Of(books).all[id].quests.clear();  // left over from the last time
           record["promotion_quests"] = MakeObject({{"quests", WriteJson(ToHandIn(Of(books).all[id].quests))}});
         },
     .promotionFailed = &ForgetQuests,

@@ -122,6 +122,15 @@ bool IsSaid(const Tables& tables, const std::string& character, int phrase) {
   return speaker && phrase >= 0 && phrase < int(speaker->messages.size());
 }
 
+std::vector<RegularTask*> RunningTasks(Books& books) {
+  std::vector<RegularTask*> tasks;
+  for (auto& quest : Own(books).quests) {
+    if (!quest.IsRunning()) continue;
+    for (auto& task : quest.exercises) tasks.push_back(&task);
+  }
+  return tasks;
+}
+
 struct GiveQuest {
   bool isTimed = false;
   std::string character;
@@ -155,7 +164,7 @@ struct GiveQuest {
     if (replaced) std::erase_if(own.quests, [this](auto& quest) { return quest.uniqueId == *replaced && !quest.IsRunning(); });
 
     auto tasks = isTimed ? PossibleTasks(books, timedQuestSeconds / 4) : PossibleTasks(books);  // none asks for more than three
-    size_t choice = size_t(own.lastId + phrase) % tasks.size();
+    size_t choice = NextTask(tasks, own.lastId + phrase, RunningTasks(books));
     RegularQuest quest{.uniqueId = ++own.lastId, .id = firstId + int(choice), .phrase = phrase, .character = character};
     quest.exercises = {tasks[choice]};
     int level = books.player.info.level, coins = CoinsOfATap(level);
@@ -199,15 +208,6 @@ struct FailQuest : OfQuest {
     End(books, quest, "Failed");
   }
 };
-
-std::vector<RegularTask*> RunningTasks(Books& books) {
-  std::vector<RegularTask*> tasks;
-  for (auto& quest : Own(books).quests) {
-    if (!quest.IsRunning()) continue;
-    for (auto& task : quest.exercises) tasks.push_back(&task);
-  }
-  return tasks;
-}
 
 // A wish for something that the tables no longer know would keep its place in the game for ever. Nobody waits any more for the place of one
 // that was over yesterday.

@@ -32,7 +32,20 @@ std::vector<RegularTask> PossibleTasks(const Books& books, int longest) {
       if (auto task = TaskOf(books.tables, books.tables.Entity(placed.entityId), product)) tasks.push_back(*task);
     }
   }
+  std::ranges::stable_sort(tasks, {}, [](auto& task) { return task.parameters.productionId; });  // the factories take turns
   return tasks;
+}
+
+size_t NextTask(const std::vector<RegularTask>& tasks, int number, const std::vector<RegularTask*>& running) {
+  auto isRunning = [&running](const RegularTask& task) {
+    return std::ranges::any_of(running, [&task](auto* other) { return other->type == task.type && other->parameters == task.parameters; });
+  };
+  size_t first = size_t(number) % tasks.size(), next = first;
+  while (isRunning(tasks[next])) {
+    next = (next + 1) % tasks.size();
+    if (next == first) break;
+  }
+  return next;
 }
 
 bool IsKnown(const Tables& tables, const RegularTask& task) {

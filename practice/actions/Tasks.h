@@ -52,6 +52,8 @@ struct RegularTask {
 };
 
 std::vector<RegularTask> PossibleTasks(const Books& books, int longest = std::numeric_limits<int>::max());  // seconds for one product
+// Which of them comes next: they take turns, and what is running already is passed over if there is anything else.
+size_t NextTask(const std::vector<RegularTask>& tasks, int number, const std::vector<RegularTask*>& running);
 bool IsKnown(const Tables& tables, const RegularTask& task);  // the tables may have changed since the player was given it
 int CoinsOfATap(int level);                                   // what a house brings, to measure awards by
 // In its shops and workshops, at any season; never none. A piece costs at most so many gems.

@@ -1,6 +1,9 @@
+#include <set>
+
 #include "practice/actions/Actions.h"
 #include "practice/actions/Bingo.h"
 #include "practice/actions/Leagues.h"
+#include "practice/actions/Tasks.h"
 #include "tests/practice/support/Bookkeeping.h"
 
 using PromotionsTest = Bookkeeping;
@@ -32,6 +35,22 @@ TEST_F(PromotionsTest, WhoWasAwayForAMonthFindsTheNextMarket) {
   Wait(30 * 86400);
   Books(player, tables).CatchUp();
   EXPECT_EQ(market.state, "waitToStart");
+}
+
+TEST_F(PromotionsTest, FairsAskForDifferentThings) {
+  player.info.level = 17;
+  for (int id : {41, 45, 164, 600}) {
+    player.entities.push_back({.sceneId = id, .entityId = id});
+    player.readyBuildings[id] = {};
+  }
+  for (int fair : {808, 812, 821}) {
+    player.promotions.all[fair] = {.state = "started"};
+    for (int slot : {0, 1, 2})
+      Ask("Promotion\\GiveQuest", fmt::format(R"({{"promotion_id": {}, "slot_id": {}, "stage_id": 0, "quest_id": 0}})", fair, slot));
+  }
+  std::set<std::pair<std::optional<int>, std::optional<int>>> wishes;
+  for (auto* task : Books(player, tables).RunningTasks()) wishes.emplace(task->parameters.entityId, task->parameters.productionId);
+  EXPECT_EQ(wishes.size(), 9);
 }
 
 // The game asks for the next bingo cards first, and tells of the end afterwards.
