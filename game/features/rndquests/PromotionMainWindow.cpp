@@ -3,8 +3,10 @@
 void PromotionMainWindow::Init(PromotionPtr shown) {
   BaseWindow::Init();
   promotion = std::dynamic_pointer_cast<RandomQuestPromotion>(shown);
-  isFirstOpening = promotion->Status() == PromotionStatus::showed;
-  if (isFirstOpening) promotion->Start();
+  if (promotion->Status() == PromotionStatus::showed) {
+    promotion->Start();
+    isFirstOpening = promotion->Explain();
+  }
   title->SetAsLangKey(promotion->HeaderKey);
   timerPanel->SetActive(promotion->Timer() != nullptr);
   if (promotion->Timer()) timepressingTimer->SetTimer(promotion->Timer());

@@ -20,6 +20,8 @@ using enum PromotionStatus;
 
 namespace {
 
+constexpr const char* explainedVar = "explained";
+
 struct Settings {
   std::string iconKey, headerKey, descKey, tutorialKey;
   bool cutScene = false, unknownCharacterDisabled = false, showCivilian = false;
@@ -129,7 +131,7 @@ RandomQuestPromotion::RandomQuestPromotion(PromotionType type, const PromotionSo
       questManager(savedQuests, api, MAX_ONE_TIME_QUESTS, cooldownDataProvider, needItemsConsumer) {
   auto settings = source.Parameters<Settings>();
   HeaderKey = settings.headerKey, DescKey = settings.descKey, TutorialKey = settings.tutorialKey, IconKey = settings.iconKey;
-  hasCutScene = settings.cutScene, unknownCharacterDisabled = settings.unknownCharacterDisabled, showCivilian = settings.showCivilian;
+  hasCutScene = settings.cutScene && !Vars().GetVar<bool>(explainedVar), unknownCharacterDisabled = settings.unknownCharacterDisabled, showCivilian = settings.showCivilian;
   needResource = NeedOf(GetCurrentAward());
 
   needItemsConsumer.OnNeedsUpdated.On(this, [this] { OnNeedsUpdated.Raise(); });
@@ -196,6 +198,12 @@ void RandomQuestPromotion::OnCanShowTooltip(OrderSlot& slot) {
 
 RandomQuestCivilianTooltip* RandomQuestPromotion::TooltipOf(const OrderSlot& slot) const {
   return CivilianTooltipController::Instance().GetTooltip(TooltipKey(slot));
+}
+
+bool RandomQuestPromotion::Explain() {
+  if (Vars().GetVar<bool>(explainedVar)) return false;
+  SaveVar(explainedVar, true);
+  return true;
 }
 
 std::string RandomQuestPromotion::ButtonTemplatePath() const { return PromotionUiPathsResolver::GetSideButtonPath(Type, TemplatesPrefix); }
