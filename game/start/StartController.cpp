@@ -12,6 +12,7 @@
 #include "game/base/PlatformServicesInitializer.h"
 #include "game/city/loading/LoaderManager.h"
 #include "game/config/Localization.h"
+#include "game/features/tutorials/TutorialController.h"
 #include "game/net/NetworkController.h"
 #include "game/start/Session.h"
 #include "game/ui/JourneyScreen.h"
@@ -34,9 +35,10 @@ Routine TakeLeave() {
   while (!isAllTold()) co_await EndOfFrame();
 }
 
-// Neither taps nor keys reach a city that is about to go.
+// Neither taps nor keys reach a city that is about to go. Its lesson stands still: it would miss its windows, end, and never come again.
 void CoverCity() {
   if (!UIController::Instance() || !MainController::Instance()) return;
+  if (auto tutorials = TutorialController::Instance()) tutorials->Dispose();
   MainController::Instance()->LoaderManager().OpenLoadingScreen(LoaderType::LoadGame);
   JourneyScreen::IsUp = true;
 }

@@ -69,8 +69,9 @@ void TutorialController::Init() {
   }
 }
 
-// What goes down with the session has neither been finished nor skipped.
+// What goes down with the session has neither been finished nor skipped, and nothing else begins there.
 void TutorialController::Dispose() {
+  isDisposed = true;
   isActive = false;
   finished.End();
   assistVisibility.End();

@@ -38,7 +38,7 @@ class TutorialController : public SingletonBehaviour<TutorialController>, public
   void EndCurrentTutorial(bool skip = false) override;
   void FinishCurrentStep();
 
-  bool CanStart() const { return !currentTutorial || currentTutorial->IsEmpty(); }
+  bool CanStart() const { return !isDisposed && (!currentTutorial || currentTutorial->IsEmpty()); }
   bool IsAnyTutorOpenOrInQueue() const { return currentTutorial || !queue.empty(); }
   template <class T>
   bool IsTutorialInQueueOrActive() const {
@@ -100,7 +100,7 @@ class TutorialController : public SingletonBehaviour<TutorialController>, public
   void OnNotEnough(const std::vector<Resource>& price);
   void RefreshNoTutorials() { noTutorials.Next(!IsAnyTutorOpenOrInQueue()); }
 
-  bool isActive = false;
+  bool isActive = false, isDisposed = false;
   Tutorial currentTutorial;
   std::shared_ptr<TutorialStep> currentStep;
   size_t step = 0;  // the next one
