@@ -165,12 +165,15 @@ void CraftWindow::SetTutorial(IWindowStep& step, int craftId, TutorialStepInfo) 
     return step.PointAt(missing->Source().Object(), 90);
   }
   if (!(*row)->CanCreate()) return step.Finish();
-  if (!entity->CanStartProduction()) {  // what lies finished on the bench goes first
-    auto* finished = queuePanel->Finished();
-    return finished ? take(*finished) : step.Finish();
-  }
   OnCreateCraft.On(step.UntilEnd(), [&step] { step.Finish(); });
-  step.PointAt((*row)->CreateButton(), 90);
+  auto pointAtButton = [this, &step, button = Ref(&(*row)->CreateButton())] {
+    if (button && entity->CanStartProduction()) step.PointAt(*button, 90);
+  };
+  if (entity->CanStartProduction()) return pointAtButton();
+  auto* finished = queuePanel->Finished();  // what lies finished on the bench goes first
+  if (!finished) return step.Finish();
+  entity->OnSlotsChanged.On(step.UntilEnd(), pointAtButton);
+  step.PointAt(*finished, 90);
 }
 
 void CraftWindow::OpenSkinWindow() {
