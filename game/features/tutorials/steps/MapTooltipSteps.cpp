@@ -42,16 +42,16 @@ Vector2i MapTooltipTutorialStep<T>::CameraPlace() const {
 }
 
 template <class T>
-void MapTooltipTutorialStep<T>::SetHoleToTooltipButton(Component& button, float holeViewAngle, bool lightsPanel) {
+void MapTooltipTutorialStep<T>::SetHoleToTooltipButton(Component& button, float holeViewAngle, SceneObject* lit) {
   if (!tooltip) return;
-  WhenOpened(*tooltip, Life(), [this, button = Ref(&button), holeViewAngle, lightsPanel] {
+  WhenOpened(*tooltip, Life(), [this, button = Ref(&button), holeViewAngle, lit = Ref(lit)] {
     if (IsFinished() || !button) return;
     UILock->UnlockChild(button->Object());
     CreateHole().SetTo(button->Object(), {.side = holeViewAngle,
                                           .canPass = CanPass,
                                           .shakes = true,
                                           .below = entity ? entity->EntityBehaviour.Get() : nullptr,
-                                          .panel = lightsPanel ? &RectTransform::Of(tooltip->Object()) : nullptr});
+                                          .panel = lit ? &RectTransform::Of(*lit) : nullptr});
   });
 }
 
@@ -68,7 +68,7 @@ void TStepActionWithObject::Start(::Entity& found) {
     place.OnMoveActionFinish.On(Life(), [this](bool, MoveEntityAction, const Ref<EntityBehaviour>&) {
       if (!IsFinished()) Finish();
     });
-    SetHoleToTooltipButton(tooltip->OkButton(), 0);
+    SetHoleToTooltipButton(tooltip->OkButton(), 0, tooltip->Object().Child("Cost"));
   };
   cameraPlace = cameraPlace.value_or(CameraPlace());
   if (!immediateMoveCamera) return ScrollTo(*cameraPlace, {this, arrive});
@@ -90,7 +90,7 @@ void ClickSpeedUpStep::Start(::Entity& found) {
   // The panel hears no tap before it is open.
   WhenOpened(*tooltip, Life(), [this, &button] { uiLockRaycast->UnlockChild(button.Object()); });
   auto point = [this, button = Ref(&button)] {
-    if (button) SetHoleToTooltipButton(*button, 90, true);
+    if (button) SetHoleToTooltipButton(*button, 90, &tooltip->Object());
   };
   ScrollTo(CameraPlace(), {this, point});
 }
@@ -105,7 +105,7 @@ void CooldownSpeedUpStep::Start(::Entity& found) {
   auto& button = tooltip->SpeedUpButton();
   button.OnClick.On(Life(), [this] { isPressed = true; });
   auto point = [this, button = Ref(&button)] {
-    if (tooltip && tooltip->IsOn() && button) SetHoleToTooltipButton(*button, 90, true);
+    if (tooltip && tooltip->IsOn() && button) SetHoleToTooltipButton(*button, 90, &tooltip->Object());
   };
   ScrollTo(entity->IsometricData->Position(), {this, point});
   found.OnEntityStateChanged.On(Life(), [this](const Ref<EntityState>& state) {

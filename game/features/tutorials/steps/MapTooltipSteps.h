@@ -15,7 +15,8 @@ class MapTooltipTutorialStep : public MapEntityTutorialStep {
   bool Validate() override;
   void Start(::Entity& found) override;
   Vector2i CameraPlace() const;
-  void SetHoleToTooltipButton(Component& button, float holeViewAngle, bool lightsPanel = false);  // as soon as the panel is open
+  // As soon as the panel is open. More of it may be lit with the button.
+  void SetHoleToTooltipButton(Component& button, float holeViewAngle, SceneObject* lit = nullptr);
 
   Ref<T> tooltip;
 };
