@@ -106,7 +106,7 @@ AddRandomFriendTutorial::AddRandomFriendTutorial() {
 HelpWillTutorial::HelpWillTutorial() {
   auto& button = Step(Pieces::OnHud(HudBehaviour::SOCIAL_BUTTON_WAY), Pieces::Words("#MOBILE_TUTORIAL_HELP_FRIEND_1", Top));
   auto& list = Step(Pieces::InWindow(SocialWindow::TEMPLATE_PATH, 0, TutorialStepInfo::botCity),
-                    Pieces::Words("#MOBILE_TUTORIAL_HELP_FRIEND_2", Bottom));
+                    Pieces::Words("#MOBILE_TUTORIAL_HELP_FRIEND_2", Top));  // at the lower left she would cover the button
   auto& journey = Step(std::make_shared<WaitLocationLoadStep>(true));
   button.CanPass = list.CanPass = journey.CanPass = false;
 }
