@@ -1,3 +1,5 @@
+#include "engine/input/Input.h"
+#include "game/features/stickerbook/StickerbookWindow.h"
 #include "game/features/tutorials/InTimeTutorialController.h"
 #include "game/features/tutorials/TutorialController.h"
 #include "game/features/tutorials/steps/WaitingSteps.h"
@@ -72,6 +74,20 @@ TEST_F(LessonsTest, WhatCanWaitComesInAQuietMoment) {
   EXPECT_TRUE(Runner().IsActive());
   Runner().EndCurrentTutorial();
   EXPECT_TRUE(InTime::IsCompleted("FOURTH"));
+}
+
+TEST_F(LessonsTest, EnterGoesOnWhereTheAlbumOnlyWantsToBeRead) {
+  auto pass = [](int frames) {
+    for (int i = 0; i < frames; ++i) Step();
+  };
+  UIController::Instance()->WindowManager().OpenWindowOnTop(StickerbookWindow::TEMPLATE_PATH);
+  pass(120);
+  auto* words = Runner().CurrentStep();
+  ASSERT_TRUE(words);
+  Input::Press(Key::Enter);
+  pass(2);
+  EXPECT_NE(Runner().CurrentStep(), words);
+  Runner().EndCurrentTutorial();
 }
 
 TEST_F(LessonsTest, NoneCoversWhatThePlayerHasWon) {

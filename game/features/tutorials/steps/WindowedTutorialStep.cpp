@@ -64,7 +64,9 @@ void WindowedTutorialStep::HoldListsStill(SceneObject& element) {
 // The tap that has led here doesn't count, nor does a second one right after it.
 void WindowedTutorialStep::WaitAnyClickToFinish() {
   Frame::At(Frame::Phase::Timers).On(Life(), [this, begin = FrameTime::Unscaled()] {
-    if (!window || !Input::WasPressed() || FrameTime::Unscaled() - begin < EventSystem::slowestDoubleTap) return;
+    bool isRead = Input::WasPressed() || Input::WasPressed(Key::Enter);
+    Input::UseUp(Key::Enter);  // the window behind the words would hear it, too
+    if (!window || !isRead || FrameTime::Unscaled() - begin < EventSystem::slowestDoubleTap) return;
     AudioController::TryPlaySound(AudioClipType::GenericClick);
     Finish();
   });
