@@ -91,6 +91,7 @@ Game::Game(const Options& options) : ownDisk(FindDisk(options)), window(OpenDisk
 
 Game::~Game() {
   EndLife();
+  if (!isPaused) World::Tell(&Component::OnApplicationPause, true);
   World::Tell(&Component::OnApplicationQuit);
   KeepWindowPlace();
   Device::KeepId();

@@ -7,7 +7,6 @@ class LocalNotificationsController : public SingletonBehaviour<LocalNotification
  public:
   void OnStart() override { CancelAll(); }  // a start is a return, too
   void OnApplicationPause(bool paused) override;
-  void OnApplicationQuit() override { Leave(); }
 
   void ScheduleLocalNotifications();
 
