@@ -121,7 +121,7 @@ Button* BaseEntityItem::BuyingButton() const {
 }
 
 void BaseEntityItem::Tap() {
-  bool leadsOn = state == ShopEntryState::Owned || state == ShopEntryState::NoLand;
+  bool leadsOn = (state == ShopEntryState::Owned || state == ShopEntryState::NoLand) && WayOn();
   auto answer = BuyingButton()                          ? &BaseEntityItem::Buy
                 : ShowStoredButton->Object().IsActive() ? &BaseEntityItem::ShowStored
                 : leadsOn                               ? &BaseEntityItem::Show
