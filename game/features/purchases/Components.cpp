@@ -15,13 +15,15 @@
 
 namespace {
 
-// The sign on the HUD that something has changed among the daily awards. A new player has other things to learn first.
+// The sign on the HUD that something has changed among the daily awards. A new player has other things to learn first. On the offers themselves it
+// says that they are new.
 class BankBadge : public Component {
  public:
   void OnStart() override {
     ITutorials::Current().StartTutorFinishedObservable().On(this, [this] {
-      auto& unseen = PeriodAwardController::Current()->BankOfferChangeUnseen;
-      auto show = [this](bool to) { badge->SetActive(to); };
+      auto& period = *PeriodAwardController::Current();
+      auto& unseen = period.BankOfferChangeUnseen;
+      auto show = [this, &period](bool to) { badge->SetActive(to && (!untilBought || period.BoughtOffers().empty())); };
       unseen.Changes().On(this, show);
       show(unseen);
     });
@@ -30,10 +32,12 @@ class BankBadge : public Component {
   template <class Fields>
   void Describe(Fields& f) {
     f("badge", badge, Required);
+    f("untilBought", untilBought);
   }
 
  private:
   Ref<SceneObject> badge;
+  bool untilBought = false;
 };
 
 std::unique_ptr<PurchaseUiController> presenter;  // of this session
