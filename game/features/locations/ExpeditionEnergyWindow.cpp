@@ -7,6 +7,8 @@
 #include "game/net/NetworkController.h"
 #include "game/profile/CurrencyManager.h"
 #include "game/profile/Energy.h"
+#include "game/profile/Inventory.h"
+#include "game/profile/InventoryWindows.h"
 #include "game/profile/Player.h"
 #include "game/ui/IconsManager.h"
 
@@ -41,6 +43,11 @@ void ExpeditionEnergyWindow::Init(Data given) {
     auto buy = [this, item, row] { Buy(*item, Vector2(row->Object().transform.Position())); };
     row->Init(*item, buy, item == *best);
   }
+  inventoryButton->Object().SetActive(Player::Held().HaveEnergyPack({AwardType::expedition_energy, AwardType::expedition_recharge}));
+  inventoryButton->OnClick.On(this, [this] {
+    Close();
+    InventoryCategoryWindow::OpenInventoryByCategory(InventoryCategory::Energy);
+  });
   adButton->OnClick.On(this, [this] {
     CloseOnClickFree = false;
     data.Energy->ShowAd();

@@ -42,6 +42,7 @@ class ExpeditionEnergyWindow : public DataWindow<EnergyWindowData> {
     f("widget", energyWidget, Required);
     f("adButton", adButton, Required);
     f("nextFilm", nextFilm, Required);
+    f("inventoryButton", inventoryButton, Required);
   }
 
  private:
@@ -53,6 +54,6 @@ class ExpeditionEnergyWindow : public DataWindow<EnergyWindowData> {
   std::string itemTemplate;
   Ref<SceneObject> panel;
   Ref<EnergyWidget> energyWidget;
-  Ref<Button> adButton;
+  Ref<Button> adButton, inventoryButton;
   Ref<NextFilm> nextFilm;
 };
