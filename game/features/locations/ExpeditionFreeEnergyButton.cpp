@@ -5,10 +5,21 @@
 #include "game/city/map/MapController.h"
 #include "game/features/locations/DayliExpeditionFreeEnergy.h"
 #include "game/features/locations/ExpeditionsController.h"
+#include "game/features/tutorials/TutorialLibraryHelper.h"
 #include "game/profile/Player.h"
 #include "game/ui/ExtButton.h"
 #include "game/ui/UIController.h"
 #include "game/ui/WindowManager.h"
+
+namespace {
+
+bool IsThereAnywhereToGo() {
+  auto& throughPromotion = TutorialLibraryHelper::StepsThroughPromotion;
+  auto isOpen = [&](auto& lock) { return lock->Data.isExpedition && throughPromotion && !throughPromotion(lock->Data.id).empty(); };
+  return ExpeditionsController::Instance()->IsAnyRunning() || std::ranges::any_of(Player::Locations().Locations(), isOpen);
+}
+
+}  // namespace
 
 void FreeEnergyMark::OnStart() {
   auto daily = DayliExpeditionFreeEnergy::Current();
@@ -26,7 +37,8 @@ void FreeEnergyMark::Show() { mark->SetActive(IsShown()); }
 
 void ExpeditionFreeEnergyButton::OnStart() {
   auto daily = DayliExpeditionFreeEnergy::Current();
-  if (!daily) return Object().SetActive(false);
+  bool isAtHome = Object().FindInParents<BaseWindow>() && !MapController::Instance()->Map->IsExpedition();
+  if (!daily || (isAtHome && !IsThereAnywhereToGo())) return Object().SetActive(false);
   button->OnClick.On(this, &ExpeditionFreeEnergyButton::OnClick);
   daily->HaveAwardEnergy().On(this, &ExpeditionFreeEnergyButton::UpdateView);
   daily->OnGetFreeEnergyObservable().On(this, &ExpeditionFreeEnergyButton::UpdateView);
