@@ -65,7 +65,8 @@ std::vector<Entity*> EntitySearchEngine::FindExistingEntities() const {
   }
   std::erase_if(found, [&](Entity* one) {
     if (!one || !IsWanted(*one->Data) || (stateType && (!one->State() || !stateType(one->State()->StateType())))) return true;
-    return (unlocked && city.IsSceneEntityUnlocked(*one) != *unlocked) || !IsOnItsLand(*one) || (entityCondition && !entityCondition(*one));
+    if ((enabled && one->Enabled() != *enabled) || (unlocked && city.IsSceneEntityUnlocked(*one) != *unlocked)) return true;
+    return !IsOnItsLand(*one) || (entityCondition && !entityCondition(*one));
   });
   if (nearest) SortByDistance(found, MapController::Instance()->CameraBehaviour->IsometricPosition());
   if (nearestEntity) SortByDistance(found, nearestEntity->IsometricData->Position());

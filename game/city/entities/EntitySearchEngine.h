@@ -26,6 +26,7 @@ struct EntitySearchEngine {
 
   std::optional<EntityType> entityType{};
   std::function<bool(EntityStateType)> stateType{};
+  std::optional<bool> enabled{};  // has the road that it needs
   std::optional<bool> unlocked{};
   bool onUnlockedExpansion = false;
   std::optional<int> expansionId{};

@@ -42,10 +42,14 @@ EntityTutorEngine Buildings(int entityId) {
   return engine;
 }
 
+// Nobody can take what lies ready where no road leads.
 BaseTutorial::Steps FirstOf(EntityTutorEngine engine, const std::vector<std::function<bool(EntityStateType)>>& states) {
-  for (auto& state : states) {
-    engine.stateType = state;
-    if (auto steps = engine.Run(); !steps.empty()) return steps;
+  for (bool isEnabled : {true, false}) {
+    engine.enabled = isEnabled;
+    for (auto& state : states) {
+      engine.stateType = state;
+      if (auto steps = engine.Run(); !steps.empty()) return steps;
+    }
   }
   return {};
 }
@@ -62,6 +66,8 @@ BaseTutorial::Steps BuyOne(EntityTutorEngine engine) {
 StartProductionTutorial::StartProductionTutorial(int entityId, int productId, bool isComplete) {
   auto engine = Buildings(entityId);
   engine.stored = false;
+  engine.enabled = true;
+  if (!engine.FindExisting()) engine.enabled = {};
   auto ready = engine;
   ready.location = MapController::Instance()->Map->CurrentLocation->id;
   ready.stateType = Is(Loot);

@@ -111,7 +111,7 @@ bool ResourceTutorial::TryItem(int itemId, bool ignoreCraft) {
     auto& maker = Tables().GetNonNullEntityData(first.entityId);
     bool isFactory = maker.buildingData && maker.buildingData->type == BuildingType::Factory;
     auto* ready = isFactory ? MakersOf(ResourceType(AwardType::item, itemId), EntityStateType::Loot).FindExisting() : nullptr;
-    if (ready) return TakeOver(std::make_shared<ShowBuildingTutorial>(*ready));
+    if (ready && ready->Enabled()) return TakeOver(std::make_shared<ShowBuildingTutorial>(*ready));
     if (isFactory) return TakeOver(std::make_shared<StartProductionTutorial>(first.entityId, first.productionId.value_or(1), true));
     bool isOnlyOne = std::ranges::all_of(makers->second, [&](auto& other) { return other.entityId == first.entityId; });
     bool isMissing = !Player::City().HaveEntity(first.entityId, false, true, 1);
@@ -121,15 +121,18 @@ bool ResourceTutorial::TryItem(int itemId, bool ignoreCraft) {
   return party && TakeOver(std::make_shared<ShowBuildingTutorial>(party->buildingId));
 }
 
-// One that has it ready, one that makes it, one that rests, one that can be bought, and one that is being built.
+// One that has it ready, one that makes it, one that rests, the same without a road, one that can be bought, and one that is being built.
 bool ResourceTutorial::TryBuildings(const ResourceType& wanted) {
+  using enum EntityStateType;
   EntityTutorEngine engine;
-  for (auto wantedState : {EntityStateType::Loot, EntityStateType::Timer, EntityStateType::Waiting}) {
+  for (auto [isEnabled, wantedState] :
+       {std::pair(true, Loot), {true, Timer}, {true, Waiting}, {false, Loot}, {false, Timer}, {false, Waiting}}) {
     engine = MakersOf(wanted, wantedState);
+    engine.enabled = isEnabled;
     auto* maker = engine.FindExisting();
     if (!maker) continue;
     ReplaceTutorial(ShowBuildingTutorial(*maker));
-    bool needsChoice = wantedState == EntityStateType::Waiting && !maker->Stored() && dynamic_cast<ProductionEntity*>(maker);
+    bool needsChoice = wantedState == Waiting && !maker->Stored() && dynamic_cast<ProductionEntity*>(maker);
     if (needsChoice) {
       int product = GetProductionByResource(*maker->Data, wanted)->id;
       Step(Pieces::InWindow(ProductionWindow::TEMPLATE_PATH, product, TutorialStepInfo::productionOutcoming));
@@ -137,6 +140,7 @@ bool ResourceTutorial::TryBuildings(const ResourceType& wanted) {
     return true;
   }
   auto isMaker = engine.dataCondition;
+  engine.enabled = {};
   engine.stateType = nullptr;
   engine.existing = false;
   for (auto canBeBought : {CostMoney, VisibleInShop}) {
@@ -146,7 +150,7 @@ bool ResourceTutorial::TryBuildings(const ResourceType& wanted) {
   }
   engine.existing = true;
   engine.dataCondition = isMaker;
-  engine.stateType = [](EntityStateType state) { return state == EntityStateType::Building; };
+  engine.stateType = [](EntityStateType state) { return state == Building; };
   ReplaceTutorial(engine.Run());
   return !IsEmpty();
 }

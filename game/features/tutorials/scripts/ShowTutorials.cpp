@@ -33,11 +33,11 @@ bool IsFinished(const Entity& entity) {
   return building && building->IsBuildingFinished();
 }
 
-// Of several the first one that has nothing to do, and none that has been put away while another one stands.
+// Of several the first one that has nothing to do, and none that has been put away or lacks a road while another one stands.
 Entity* BestOf(int entityId) {
   auto& own = City().Entities.GetEntitiesById(entityId);
-  auto best =
-      std::ranges::min_element(own, {}, [](Entity* one) { return std::pair(one->Stored(), !one->HasState(EntityStateType::Waiting)); });
+  auto best = std::ranges::min_element(
+      own, {}, [](Entity* one) { return std::tuple(one->Stored(), !one->Enabled(), !one->HasState(EntityStateType::Waiting)); });
   return best == own.end() ? nullptr : *best;
 }
 
