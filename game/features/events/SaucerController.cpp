@@ -51,6 +51,7 @@ void SaucerController::Init() {
   };
   auto teachAt = [this, teach](Entity& lab) {
     lab.OnEnableChange.On(this, [teach](const Ref<Entity>&) { teach(); });
+    lab.OnEntityStateChanged.On(this, [teach](const Ref<EntityState>&) { teach(); });
     teach();
   };
   Player::Events().OnBuildingFinished.On(this, [teachAt](const Ref<BuildingEntity>& building) {

@@ -134,8 +134,9 @@ void UfoFirstComeTutorial::End() {
 }
 
 UfoInviteTutorial::UfoInviteTutorial(int entityId) {
+  // Without a road a tap would only ask for one, and what the lab has earned comes first.
   auto* lab = Landmark(entityId);
-  if (!lab || !lab->Enabled()) return;  // without a road it would only ask for one
+  if (!lab || !lab->Enabled() || !lab->HasState(EntityStateType::Timer)) return;
   auto& tap = Step(std::make_shared<TStepToClickBuilding>(entityId),
                    Pieces::Words("#MOBILE_TUTORIAL_RETURN_UFO", AssistDataPosition::Bottom, HoleType::Arrow, "Coraline"));
   tap.changeBuildingStage = true;
