@@ -131,7 +131,8 @@ RandomQuestPromotion::RandomQuestPromotion(PromotionType type, const PromotionSo
       questManager(savedQuests, api, MAX_ONE_TIME_QUESTS, cooldownDataProvider, needItemsConsumer) {
   auto settings = source.Parameters<Settings>();
   HeaderKey = settings.headerKey, DescKey = settings.descKey, TutorialKey = settings.tutorialKey, IconKey = settings.iconKey;
-  hasCutScene = settings.cutScene && !Vars().GetVar<bool>(explainedVar), unknownCharacterDisabled = settings.unknownCharacterDisabled, showCivilian = settings.showCivilian;
+  hasCutScene = settings.cutScene && !Vars().GetVar<bool>(explainedVar);
+  unknownCharacterDisabled = settings.unknownCharacterDisabled, showCivilian = settings.showCivilian;
   needResource = NeedOf(GetCurrentAward());
 
   needItemsConsumer.OnNeedsUpdated.On(this, [this] { OnNeedsUpdated.Raise(); });

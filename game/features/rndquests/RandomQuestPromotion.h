@@ -43,7 +43,7 @@ class RandomQuestPromotion : public Promotion, public IPromotionProgress, public
   void ActivateQuestInFreeSlot(int slotIndex);
   RandomQuestCivilianTooltip* TooltipOf(const OrderSlot& slot) const;                // over whoever walks with its quest
   static std::vector<Resource> GetProgressAward(const RandomPromotionQuest& quest);  // its items
-  bool Explain();  // false for whoever knows it from the last time
+  bool Explain();                                                                    // false for whoever knows it from the last time
 
   // For the bar: how much of the promotion's item there is, and how much the gift wants.
   virtual int GetHaveResource() const;
