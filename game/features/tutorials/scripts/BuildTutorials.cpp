@@ -38,11 +38,11 @@ BuildBuildingTutorial::BuildBuildingTutorial(int entityId, bool canCheckUpgrades
   else if (!TryFindInPromotions(entityId) && data->shopData) Buy(*data);
 }
 
-// The first tap takes the rent, if there is some, and only the next one asks whether to rebuild the house.
+// The first tap takes the rent, if there is some, and only the next one asks whether to rebuild the house. Without a road it tells of that.
 void BuildBuildingTutorial::Rebuild(int olderId) {
   ReplaceTutorial(ShowBuildingTutorial(olderId));
   auto* house = City().GetEntityByEntityId(olderId, false);
-  if (!house || !house->HasState(EntityStateType::Loot)) return;
+  if (!house || !house->Enabled() || !house->HasState(EntityStateType::Loot)) return;
   auto isPaid = [](const EntityState& state) { return state.StateType() == EntityStateType::Timer; };
   Step(std::make_shared<TStepBuildingWaitState>([house = Ref(house)] { return house.Get(); }, isPaid));
   Step(Pieces::Tap(*house));
