@@ -47,8 +47,14 @@ void ObstacleEntity::TrackPurchases() {
 
 void ObstacleEntity::OnPaid() {
   AudioController::Instance()->PlaySound(AudioClipType::Demolishing);
-  MakePrepareState(std::make_unique<DemolishingState>(), Callback<>(this, &ObstacleEntity::DestroyEntity),
-                   [this](Callback<> onAnswer) { SellEntity(std::move(onAnswer)); });
+  MakePrepareState(std::make_unique<DemolishingState>(), Callback<>(this, &ObstacleEntity::DestroyEntity), [this](Callback<> onAnswer) {
+    // What lay under it appears where it stood, also when it has gone before the answer.
+    SellEntity([obstacle = Ref(this), place = MapPixels(), onAnswer](const std::vector<Resource>& awards) {
+      if (obstacle) obstacle->GiveBuildingAwards(awards);
+      else if (!awards.empty()) AwardController::GiveAwards(awards, place);
+      onAnswer();
+    });
+  });
   Player::City().OnClearing.Raise(this);
 }
 
@@ -78,9 +84,15 @@ Routine ObstacleEntity::Demolish(std::vector<Ref<ObstacleEntity>> obstacles, Req
     PayResult paid = co_await payment;
     if (paid != PayResult::Success) co_return answer.OnResult(false);
   }
+  std::erase_if(obstacles, [](auto& obstacle) { return !obstacle; });
+  // What lay under them appears together, or a small wood would fill the screen with amounts.
+  auto found = std::make_shared<std::vector<Resource>>();
+  auto awaited = std::make_shared<size_t>(obstacles.size());
   for (auto& obstacle : obstacles) {
-    if (!obstacle) continue;
-    obstacle->SellEntity();
+    obstacle->SellEntity([found, awaited, place = obstacle->MapPixels()](const std::vector<Resource>& awards) {
+      found->insert(found->end(), awards.begin(), awards.end());
+      if (--*awaited == 0 && !found->empty()) AwardController::GiveAwards(Resource::MergeResources(*found), place);
+    });
     obstacle->DestroyEntity();
   }
   answer.OnResult(true);
@@ -88,14 +100,9 @@ Routine ObstacleEntity::Demolish(std::vector<Ref<ObstacleEntity>> obstacles, Req
 
 void ObstacleEntity::DestroyEntity() { Player::City().DestroyEntity(*this); }
 
-// What lay under it appears where it stood, also when it has gone before the answer.
-void ObstacleEntity::SellEntity(Callback<> callback) {
-  Vector2 place(MapUtils::MakePixelsFromIsometric(IsometricData->Position()));
-  auto onSold = [obstacle = Ref(this), place, callback](const std::vector<Resource>& awards) {
-    if (obstacle) obstacle->GiveBuildingAwards(awards);
-    else if (!awards.empty()) AwardController::GiveAwards(awards, place);
-    callback();
-  };
-  auto request = std::make_unique<SellEntityRequest>(SceneId, SellEntityRequest::OnResponse::OfValues(onSold));
+Vector2 ObstacleEntity::MapPixels() const { return Vector2(MapUtils::MakePixelsFromIsometric(IsometricData->Position())); }
+
+void ObstacleEntity::SellEntity(std::function<void(const std::vector<Resource>&)> onSold) {
+  auto request = std::make_unique<SellEntityRequest>(SceneId, SellEntityRequest::OnResponse::OfValues(std::move(onSold)));
   NetworkController::Instance()->SendRequest(std::move(request), true, false);
 }

@@ -24,7 +24,8 @@ class ObstacleEntity : public ExpeditionEntity {
   void Damage(int energyCount, Callback<> onDone);
   void OnDamaged(int energyCount, const std::vector<Resource>& awards, const std::vector<Resource>& left);
   void DestroyEntity();
-  void SellEntity(Callback<> callback = {});
+  void SellEntity(std::function<void(const std::vector<Resource>&)> onSold);
+  Vector2 MapPixels() const;
 
   bool isPaying = false;
   Subscription purchases;
