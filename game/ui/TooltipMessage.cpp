@@ -7,6 +7,7 @@
 #include "game/config/LocalizationComponent.h"
 #include "game/ui/GreatMoment.h"
 #include "game/ui/ITutorials.h"
+#include "game/ui/JourneyScreen.h"
 #include "game/ui/OpenPanel.h"
 #include "game/ui/PatientBubble.h"
 #include "game/ui/UIController.h"
@@ -133,7 +134,7 @@ void TooltipMessageController::TryShowNext() {
   if (speaker == this && CanShow()) SetSpeaker(nullptr);
   if (tooltipMessagesQueue.empty() || !CanShow() || !Object().IsActiveInTree()) return;  // a hidden button keeps its news
   auto game = MainController::Instance();
-  if (game && game->IsLoading()) return;  // nobody sees it behind the loading screen
+  if (JourneyScreen::IsUp || (game && game->IsLoading())) return;  // nobody sees it behind the loading screen
   bool isBusy = GreatMoment::IsOn() || OpenPanel::IsThere() || ITutorials::Current().IsActive() || Windows().IsAnyWindowInQueueOrOpen();
   bool isHint = tooltipMessagesQueue.front().AllowWindowAndTutor;  // about what the player is just doing
   if (!isHint && (isBusy || speaker)) return;
