@@ -14,8 +14,7 @@
 namespace {
 
 bool IsThereAnywhereToGo() {
-  auto& throughPromotion = TutorialLibraryHelper::StepsThroughPromotion;
-  auto isOpen = [&](auto& lock) { return lock->Data.isExpedition && throughPromotion && !throughPromotion(lock->Data.id).empty(); };
+  auto isOpen = [](auto& lock) { return lock->Data.isExpedition && TutorialLibraryHelper::DoesPromotionLeadTo(lock->Data.id); };
   return ExpeditionsController::Instance()->IsAnyRunning() || std::ranges::any_of(Player::Locations().Locations(), isOpen);
 }
 

@@ -32,11 +32,6 @@ bool HaveFriendsHelped(const std::string& location) {
   return manager && std::ranges::any_of(manager->Helpers, [&](auto& helper) { return helper.second.HaveHelpsOnLocation(location); });
 }
 
-bool DoesPromotionLeadTo(const std::string& location) {
-  auto& find = TutorialLibraryHelper::StepsThroughPromotion;
-  return find && !find(location).empty();
-}
-
 }  // namespace
 
 void LocationElement::Init(bool isFriends) {
@@ -69,7 +64,8 @@ void LocationElement::ShowLevel() {
 // An expedition without maps before it is open as long as a promotion leads there.
 LocationState LocationElement::State() const {
   auto state = locationModel->State();
-  bool isClosed = state == CanBeVisited && locationModel->Data.isExpedition && !IsHere() && !DoesPromotionLeadTo(location);
+  bool isClosed =
+      state == CanBeVisited && locationModel->Data.isExpedition && !IsHere() && !TutorialLibraryHelper::DoesPromotionLeadTo(location);
   return isClosed ? Locked : state;
 }
 

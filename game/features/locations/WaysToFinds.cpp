@@ -40,8 +40,7 @@ bool Holds(const Entity& entity, int itemId) {
 
 // Between two stages nothing leads to the expedition of a promotion.
 bool IsClosed(const std::string& location) {
-  auto& through = TutorialLibraryHelper::StepsThroughPromotion;
-  return !IExpeditions::Current().IsRegularExpedition(location) && (!through || through(location).empty());
+  return !IExpeditions::Current().IsRegularExpedition(location) && !TutorialLibraryHelper::DoesPromotionLeadTo(location);
 }
 
 // Nobody is sent away from a ghost that comes out in a moment.

@@ -21,6 +21,7 @@ class TutorialLibraryHelper {
   static bool AddTravelStepsIfNeeded(Steps& steps, const Entity& entity, std::function<void()> onFinished = {});
   // Promotions open some expeditions for a while, and lead there by their own window. No steps if none does.
   static inline std::function<Steps(const std::string& location)> StepsThroughPromotion;
+  static bool DoesPromotionLeadTo(const std::string& location) { return StepsThroughPromotion && !StepsThroughPromotion(location).empty(); }
 
   // What stands in other places is known long before the player can do anything there.
   static bool CanBeReached(const Entity& entity);
