@@ -1,6 +1,7 @@
 #include "practice/actions/Tasks.h"
 
 #include <algorithm>
+#include <map>
 
 namespace practice {
 
@@ -22,17 +23,20 @@ std::optional<RegularTask> TaskOf(const Tables& tables, const DbEntity& building
 }  // namespace
 
 std::vector<RegularTask> PossibleTasks(const Books& books, int longest) {
-  std::vector<RegularTask> tasks{Earn(books.player.info.level)};
+  std::multimap<int, RegularTask> bySeconds{{0, Earn(books.player.info.level)}};
   std::vector<int> seen;
   for (auto& placed : books.player.entities) {
     if (placed.stored || !books.player.readyBuildings.contains(placed.sceneId) || std::ranges::count(seen, placed.entityId)) continue;
     seen.push_back(placed.entityId);
     for (auto& product : books.tables.ProductionsOf(placed.entityId)) {
       if (product.level > books.player.info.level || product.time > longest) continue;
-      if (auto task = TaskOf(books.tables, books.tables.Entity(placed.entityId), product)) tasks.push_back(*task);
+      if (auto task = TaskOf(books.tables, books.tables.Entity(placed.entityId), product)) bySeconds.emplace(product.time, *task);
     }
   }
-  std::ranges::stable_sort(tasks, {}, [](auto& task) { return task.parameters.productionId; });  // the factories take turns
+  // Two that are soon done go before one that takes long.
+  std::vector<RegularTask> tasks;
+  auto soon = bySeconds.begin(), late = std::prev(bySeconds.end(), std::ptrdiff_t(bySeconds.size() / 3));
+  while (tasks.size() < bySeconds.size()) tasks.push_back((tasks.size() % 3 == 2 ? late : soon)++->second);
   return tasks;
 }
 
