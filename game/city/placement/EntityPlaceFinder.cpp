@@ -97,18 +97,22 @@ std::optional<Vector2i> EntityPlaceFinder::BesideItsKind(const Entity& entity, V
   return {};
 }
 
-// Best with nothing to clear, and where it goes on from another one, or lies on the way there.
+// Best with nothing to clear, along one of its sides, and where it goes on from another one, or lies on the way there.
 std::optional<Vector2i> EntityPlaceFinder::AtBuilding(const Entity& road, const Entity& building) const {
   auto& place = *building.IsometricData;
   int odd = road.IsometricData->Size().x - 1;  // roads lie on every second cell
   auto cellOf = [odd](Vector2i cell) { return Vector2i(cell.x | odd, cell.y | odd); };
   Vector2i usual = Search(road, cellOf(place.Position()));
+  IntRect ground = IntRect::Footprint(place.Position(), place.Size());
   auto faults = [&](Vector2i cell) {
     Vector2i way = cell - usual;
-    return std::tuple(!map.GetObstaclesUnderBuilding(road, cell).empty(), !IsAtRoad(map.Grid, road, cell), way.x * way.x + way.y * way.y);
+    IntRect piece = IntRect::Footprint(cell, road.IsometricData->Size());
+    bool isAtCorner = (piece.xmax < ground.xmin || piece.xmin > ground.xmax) && (piece.ymax < ground.ymin || piece.ymin > ground.ymax);
+    return std::tuple(!map.GetObstaclesUnderBuilding(road, cell).empty(), isAtCorner, !IsAtRoad(map.Grid, road, cell),
+                      way.x * way.x + way.y * way.y);
   };
   std::optional<Vector2i> best;
-  IntRect::Footprint(place.Position(), place.Size()).Grown(1).ForEachCell([&](Vector2i beside) {
+  ground.Grown(1).ForEachCell([&](Vector2i beside) {
     Vector2i cell = cellOf(beside);
     if (IsFree(road, cell) && (!best || faults(cell) < faults(*best))) best = cell;
   });

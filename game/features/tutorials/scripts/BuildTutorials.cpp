@@ -12,6 +12,7 @@
 #include "game/features/tutorials/scripts/Pieces.h"
 #include "game/features/tutorials/scripts/ShowTutorials.h"
 #include "game/features/tutorials/steps/BuildingSteps.h"
+#include "game/profile/Energy.h"
 #include "game/profile/Player.h"
 #include "game/rules/Ids.h"
 #include "game/rules/records/DbLocations.h"
@@ -42,7 +43,7 @@ BuildBuildingTutorial::BuildBuildingTutorial(int entityId, bool canCheckUpgrades
 void BuildBuildingTutorial::Rebuild(int olderId) {
   ReplaceTutorial(ShowBuildingTutorial(olderId));
   auto* house = City().GetEntityByEntityId(olderId, false);
-  if (!house || !house->Enabled() || !house->HasState(EntityStateType::Loot)) return;
+  if (!house || !house->Enabled() || !house->HasState(EntityStateType::Loot) || Player::Energy().Value() == 0) return;
   auto isPaid = [](const EntityState& state) { return state.StateType() == EntityStateType::Timer; };
   Step(std::make_shared<TStepBuildingWaitState>([house = Ref(house)] { return house.Get(); }, isPaid));
   Step(Pieces::Tap(*house));
