@@ -97,7 +97,7 @@ void End(Books& books, RegularQuest& quest, const char* how) {
   std::erase_if(Own(books).quests, [](auto& old) { return !old.IsRunning() && !old.expires; });
 }
 
-// Citizens pay well for some favours a day. After them they say little more than thanks.
+// Citizens pay well for some favours a day. After them they ask for little, and say little more than thanks.
 struct Favours {
   static constexpr const char* section = "favours";
   static constexpr int wellPaid = 6;
@@ -169,6 +169,8 @@ struct GiveQuest {
     quest.exercises = {tasks[choice]};
     int level = books.player.info.level, coins = CoinsOfATap(level);
     bool isGenerous = isTimed || books.player.sections.Of<Favours>().IsNextWellPaid(books);
+    auto& need = quest.exercises.front().need;
+    if (!isGenerous) need = (need + 2) / 3;
     quest.awards = {{AwardType::money, isGenerous ? coins * 2 : coins / 4}, {AwardType::experience, isGenerous ? 2 * level : level}};
     if (isTimed) {
       quest.awards.push_back({AwardType::cash, 2});

@@ -18,18 +18,21 @@ TEST_F(RegularQuestsTest, AWishForWhatNobodyKnowsAnyMoreIsForgottenAndSoIsAnOldO
   EXPECT_EQ(Member<int>(*kept.front().As<Json::Object>(), "unique_id"), 2);
 }
 
-TEST_F(RegularQuestsTest, CitizensPayWellForSixFavoursADay) {
+TEST_F(RegularQuestsTest, CitizensPayWellForSixFavoursADayAndThenAskForLittle) {
   player.info.level = 16;
-  auto coins = [this] {
+  int asked = 0;
+  auto coins = [&] {
     auto answer = Ask("Regular\\GiveQuest", R"({"get_timed": false, "character": "builder", "phrases_id": 0})");
     auto& quest = *ObjectIn(answer, "quest");
-    for (auto* task : Books(player, tables).RunningTasks()) task->Collect(task->need);
+    for (auto* task : Books(player, tables).RunningTasks()) task->Collect(asked = task->need);
     Ask("Regular\\CompleteQuest", fmt::format(R"({{"unique_id": {}}})", Member<int>(quest, "unique_id")));
     return Member<int>(*quest.Find("awards")->As<Json::Array>()->front().As<Json::Object>(), "count");
   };
   int much = coins();
   for (int favour = 2; favour <= 6; ++favour) EXPECT_EQ(coins(), much);
+  int before = asked;
   EXPECT_LT(coins(), much / 4);
+  EXPECT_LT(asked, before / 2);
   Wait(86400);
   EXPECT_EQ(coins(), much);
 }
