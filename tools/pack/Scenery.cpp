@@ -322,7 +322,7 @@ Json Scenery::Coast(bool isWinter) const {
   const Band bands[] = {{0, 7.5, 1, "#b5e6ef", "#79c4de00"},
                         {0, 2.9, 1, "#f7fcfd", "#dff3f8"},
                         {-6, 2.4, 1, isWinter ? "#eef4f8" : "#f6e6b8", isWinter ? "#d5e2ec" : "#e4ca95"},
-                        {-6, GrassOuter, GrassWobble, isWinter ? "#e6eff6" : "#86bb58", isWinter ? "#e6eff6" : "#86bb58"}};
+                        {-6, GrassOuter, GrassWobble, isWinter ? "#cfdeee" : "#86bb58", isWinter ? "#cfdeee" : "#86bb58"}};
   Json::Array pieces;
   auto lines = CoastLines();
   for (auto& band : bands) {
