@@ -68,12 +68,15 @@ std::optional<WarehouseEntry> PutAway(const EntityData& kind) {
   return found == all.end() ? std::nullopt : std::optional(*found);
 }
 
-// What a building is good for: its people, room for others, or what it brings.
+// What a building is good for: its people, room for others, what it brings, or what the shop says of it.
 std::string GainOf(const EntityData& building) {
   if (int people = building.buildingData->populationIncrease.value_or(0)) return Localization::LocEx("#POPULATION_SIGN", people);
   if (int room = building.buildingData->maxPopulationIncrease.value_or(0)) return Localization::LocEx("#POPULATION_ROOM", room);
   auto yield = BuildingYield::Of(building);
-  if (yield.rates.empty() || !yield.time) return "";
+  if (yield.rates.empty() || !yield.time) {
+    bool isDescribed = building.shopData && !building.shopData->price.empty() && building.buildingData->productions.empty();
+    return isDescribed ? Localization::Loc(Localization::GetEntityNameTag(building.id) + "_USE") : "";
+  }
   auto& [kind, rate] = yield.rates.front();
   return fmt::format("{}: {}\n{}", Localization::GetResourceLoc(kind, rate.max), ChangingCounter::Format(rate),
                      TimeFormatter::StaticTimeToString(*yield.time, "#FOR_TIME_MOBILE", StaticTimeFormat::NORMAL));
