@@ -59,6 +59,7 @@ struct TapsInARow {
   bool hasChanged = false;  // what the button does
 };
 TapsInARow row;
+double ignoredUntil = 0;
 
 struct State : Living {
   std::map<int, Press> presses;
@@ -147,7 +148,7 @@ struct State : Living {
     bool isClick = ending.canClick && under && ending.clickable && ending.clickable == NearestWith<ClickHandler>(&under->Object());
     bool isTap = isClick || glm::distance(event.position, event.pressPosition) <= EventSystem::DragThreshold();  // also on the map
     if (isTap) {
-      bool isLeftOver = WasMeantForAnother(event.position);
+      bool isLeftOver = FrameTime::Unscaled() < ignoredUntil || WasMeantForAnother(event.position);
       int count = IsInRow(event.position) ? row.count + 1 : 1;
       row = {count, event.position, FrameTime::Unscaled(), ending.isOnButton, ending.clickable};
       if (isClick && !isLeftOver) Tell(ending.clickable, &ClickHandler::OnPointerClick, event);
@@ -246,6 +247,8 @@ void EventSystem::IgnoreNextTap() {
   row.count = 1;
   row.hasChanged = true;
 }
+
+void EventSystem::IgnoreTapsForNow() { ignoredUntil = FrameTime::Unscaled() + 0.5; }
 
 float EventSystem::DragThreshold() { return Screen::density / 16; }
 

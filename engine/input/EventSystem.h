@@ -24,6 +24,8 @@ class EventSystem {
   static void IgnoreSecondTap();
   // Something has opened that must be read: it takes no quick tap, however many have come before.
   static void IgnoreNextTap();
+  // Something has opened by itself: whoever taps within half a second, wherever it is, hasn't seen it yet.
+  static void IgnoreTapsForNow();
   // Whether a finger is at a tap that is left out. It means nothing to the map either, unless it rests there or moves on.
   static bool IsLeftOver(int finger);
   static constexpr double slowestDoubleTap = 0.4;  // seconds: half a second apart, somebody buys tree after tree

@@ -24,6 +24,14 @@ namespace {
 
 double openedByItselfAt = -1;
 
+// Whoever taps right when it has opened hasn't seen it yet, whatever he taps.
+WindowManager::InitAction Unasked(WindowManager::InitAction init) {
+  return [init = std::move(init)](BaseWindow& window) {
+    window.OnOpened.On(&window, &EventSystem::IgnoreTapsForNow);
+    init(window);
+  };
+}
+
 bool IsLoading() {
   auto main = MainController::Instance();
   return JourneyScreen::IsUp || (main && main->IsLoading());
@@ -142,9 +150,9 @@ void WindowManager::OnLateUpdate() {
 
 // What the player taps for opens at once.
 void WindowManager::AddWindowToQueue(QueuedWindowData entry) {
-  bool mustWait = MustWait(entry) && !Input::WasReleased();
+  bool isTappedFor = Input::WasReleased(), mustWait = MustWait(entry) && !isTappedFor;
   if (!mustWait && !IsAnyWindowOpen() && !ITutorials::Current().IsActive() && !IsLoading()) {
-    return OpenWindowOnTop(entry.TemplatePath, entry.OnInit);
+    return OpenWindowOnTop(entry.TemplatePath, isTappedFor ? entry.OnInit : Unasked(entry.OnInit));
   }
   hasQueueWaited |= mustWait;
   std::string path = entry.TemplatePath;
@@ -178,7 +186,7 @@ void WindowManager::OpenQueued(std::deque<QueuedWindowData>::iterator queued) {
   auto entry = std::move(*queued);
   windowsQueue.erase(queued);
   openedByItselfAt = FrameTime::Unscaled();  // also at the tap that has closed the one before it
-  RunReported([&] { OpenWindowOnTop(entry.TemplatePath, entry.OnInit); });
+  RunReported([&] { OpenWindowOnTop(entry.TemplatePath, Unasked(entry.OnInit)); });
 }
 
 void WindowManager::SetActiveWindow(BaseWindow* window) {
