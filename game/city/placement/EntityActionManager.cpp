@@ -176,7 +176,7 @@ void EntityActionManager::UpdateView(Entity* entity) {
   if (entity->Data->mapData.smartConnectionId) entity->EntityBehaviour->EntityView->UpdateView(EntityAction, true);
 }
 
-// While the player arranges the city, what he moves stays in his hand. Otherwise a tap on something else lets it go.
+// While the player arranges the city, what he moves stays in his hand. Otherwise a tap on something else sets it down.
 void EntityActionManager::OnMapClick(const Ref<Component>& mapObject, Vector2i cell) {
   if (!SelectedEntity || mapObject.Get() == SelectedEntity.Get()) return;
   MoveEntityAction action = PlaceOf(SelectedEntity).Action;  // the first piece of a row moves like any other until the row begins
@@ -184,7 +184,7 @@ void EntityActionManager::OnMapClick(const Ref<Component>& mapObject, Vector2i c
   if (mapObject && curInputMode == InputMode::Building && action == Moving) return;
   bool isNew = action == MovingFromWarehouse || action == Placing;
   if (mapObject && curInputMode != InputMode::Building && !isNew) {
-    PlaceOf(SelectedEntity).CancelAction();
+    LetGo();
     return action == FromItem ? Say("#BACK_IN_WAREHOUSE") : void();
   }
   PlaceOf(SelectedEntity).Move(cell, true);
@@ -196,10 +196,14 @@ WindowManager::Hand EntityActionManager::PlayersHand() const {
 }
 
 void EntityActionManager::OnWindowOpened(BaseWindow*) {
-  if (PlayersHand() != Hand::Full) return;
-  bool wouldAsk = !ObstacleEntity::Under({SelectedEntity->Entity.Get()}).empty();  // about trees, over what he has opened
-  if (curInputMode == InputMode::Building && !wouldAsk) SetDownMoved();
-  if (PlayersHand() == Hand::Full) CancelCurrentAction();
+  if (PlayersHand() == Hand::Full) LetGo();
+}
+
+// What has been moved stays where it is, unless that would ask about trees, over what the player has turned to.
+void EntityActionManager::LetGo() {
+  if (ObstacleEntity::Under({SelectedEntity->Entity.Get()}).empty()) SetDownMoved();
+  else if (PlaceOf(SelectedEntity).Action == Moving) Say("#PUT_BACK");
+  CancelCurrentAction();
 }
 
 void EntityActionManager::OnInputModeChanged(InputMode inputMode) {

@@ -62,6 +62,7 @@ class EntityActionManager : public Living {
   void OnMapClick(const Ref<Component>& mapObject, Vector2i cell);
   WindowManager::Hand PlayersHand() const;
   void OnWindowOpened(BaseWindow* window);
+  void LetGo();  // what he holds, since he turns to something else
   void OnInputModeChanged(InputMode inputMode);
   void UpdateView(Entity* entity);
 

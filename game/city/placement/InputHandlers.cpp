@@ -79,10 +79,7 @@ void EntityInputHandler::OnLongClick(float progress) {
     return;
   }
   if (!CanMove()) return;
-  if (progress >= 1) {
-    bool isArranging = MainController::Instance()->InputManager->InputMode() == InputMode::Building;
-    if (!isArranging || MapController::Instance()->EntityActionManager->SetDownMoved()) entity.IsometricData->StartMoving();
-  }
+  if (progress >= 1 && MapController::Instance()->EntityActionManager->SetDownMoved()) entity.IsometricData->StartMoving();
   BaseInputHandler::OnLongClick(progress);
 }
 
