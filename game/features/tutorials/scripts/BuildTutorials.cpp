@@ -89,19 +89,28 @@ BuildPlacedBuildingTutorial::BuildPlacedBuildingTutorial(int entityId) {
 RoadTutorial::RoadTutorial(int buildingSceneId) : building(City().Entities.TryGetEntityBySceneId(buildingSceneId)) {
   if (!building) return;
   bool hasRoom = HasRoomForRoad(MapController::Instance()->Map->Grid, *building, building->IsometricData->Position());
-  ReplaceTutorial(BuildPlacedBuildingTutorial(hasRoom ? EntityID::ROAD : EntityID::PATH));
+  int id = hasRoom ? EntityID::ROAD : EntityID::PATH;
+  if (City().CountEntitiesAtWarehouse(id) > 0) ReplaceTutorial(ShowInWarehouseTutorial(*DataBaseController::Instance().GetEntityData(id)));
+  else ReplaceTutorial(BuildPlacedBuildingTutorial(id));
 }
 
 void RoadTutorial::OnStart() {
   auto& map = *MapController::Instance()->Map;
   auto& place = map.EntityPlaceManager->GetPositionForEntity;
   standardPlace = std::exchange(place, [&map, building = building, usual = place](const Entity& road) {
-    auto found = building ? EntityPlaceFinder(map).AtBuilding(road, *building) : std::nullopt;
+    bool isRoad = road.Data->decorData && road.Data->decorData->type == DecorType::Road;
+    auto found = building && isRoad ? EntityPlaceFinder(map).AtBuilding(road, *building) : std::nullopt;
     return found ? *found : usual(road);
   });
 }
 
+// A tap into the dark ends it, but the shop stays open: the road that is bought there is still meant for this building.
 void RoadTutorial::End() {
-  if (standardPlace) MapController::Instance()->Map->EntityPlaceManager->GetPositionForEntity = std::exchange(standardPlace, nullptr);
+  auto& places = *MapController::Instance()->Map->EntityPlaceManager;
+  auto giveBack = [&places, usual = std::exchange(standardPlace, nullptr)] {
+    if (usual) places.GetPositionForEntity = usual;
+  };
+  if (Windows().IsAnyWindowOpen()) Windows().LastWindowClosedObservable().First().On(&places, giveBack);
+  else giveBack();
   BaseTutorial::End();
 }
