@@ -9,7 +9,9 @@
 #include "game/features/tutorials/scripts/EntityTutorEngine.h"
 #include "game/features/tutorials/scripts/Pieces.h"
 #include "game/features/tutorials/scripts/ResourceTutorial.h"
+#include "game/features/tutorials/steps/BuildingSteps.h"
 #include "game/features/tutorials/steps/MapTooltipSteps.h"
+#include "game/profile/Energy.h"
 #include "game/profile/Player.h"
 #include "game/rules/records/DbLocations.h"
 
@@ -106,6 +108,15 @@ StartProductionTutorial::StartProductionTutorial(int entityId, int productId, bo
     tap.OnFinished.On(&tap, [steps = std::weak_ptr(SharedSteps()), productId] {
       if (auto playing = steps.lock()) playing->push_back(Pieces::InWindow(ProductionWindow::TEMPLATE_PATH, productId));
     });
+  }
+  // Something else that lies ready there goes first.
+  bool isAsked = isComplete && HasReady(*target, productId);
+  bool isInTheWay = dynamic_cast<ProductionLootState*>(target->State()) && !isAsked && target->Enabled() && Player::Energy().Value() > 0;
+  if (isInTheWay) {
+    auto isEmptied = [](const EntityState& state) { return state.StateType() == Waiting; };
+    Step(std::make_shared<TStepBuildingWaitState>([target = Ref(target)] { return target.Get(); }, isEmptied));
+    Step(Pieces::Tap(*target));
+    Step(Pieces::InWindow(ProductionWindow::TEMPLATE_PATH, productId));
   }
   if (canSpeedUp) Step(std::make_shared<ClickSpeedUpStep>([target = Ref(target)] { return target.Get(); }));
 }
