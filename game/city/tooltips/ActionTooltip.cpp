@@ -9,7 +9,6 @@
 #include "game/city/views/EntityBehaviour.h"
 #include "game/city/views/EntityView.h"
 #include "game/config/Localization.h"
-#include "game/rules/Ids.h"
 #include "game/ui/HudBase.h"
 #include "game/ui/UIController.h"
 #include "game/ui/Utils.h"
