@@ -106,11 +106,11 @@ void RoadTutorial::OnStart() {
 
 // A tap into the dark ends it, but the shop stays open: the road that is bought there is still meant for this building.
 void RoadTutorial::End() {
-  auto& places = *MapController::Instance()->Map->EntityPlaceManager;
-  auto giveBack = [&places, usual = std::exchange(standardPlace, nullptr)] {
-    if (usual) places.GetPositionForEntity = usual;
-  };
-  if (Windows().IsAnyWindowOpen()) Windows().LastWindowClosedObservable().First().On(&places, giveBack);
-  else giveBack();
+  if (auto usual = std::exchange(standardPlace, nullptr)) {
+    auto& places = *MapController::Instance()->Map->EntityPlaceManager;
+    auto giveBack = [&places, usual] { places.GetPositionForEntity = usual; };
+    if (Windows().IsAnyWindowOpen()) Windows().LastWindowClosedObservable().First().On(&places, giveBack);
+    else giveBack();
+  }
   BaseTutorial::End();
 }
