@@ -9,6 +9,7 @@
 #include "game/city/views/EntityBehaviour.h"
 #include "game/city/views/EntityView.h"
 #include "game/config/Localization.h"
+#include "game/net/NetworkController.h"
 #include "game/ui/GreatMoment.h"
 #include "game/ui/ITutorials.h"
 #include "game/ui/JourneyScreen.h"
@@ -26,6 +27,7 @@ InputManagerMiddleMan& MapInput() { return *MainController::Instance()->InputMan
 EntityIsometricData& PlaceOf(const Ref<EntityBehaviour>& behaviour) { return *behaviour->Entity->IsometricData; }
 bool IsOfRow(MoveEntityAction action) { return action == ContinuousPlacingCore || action == ContinuousSelecting; }
 void Say(const char* textKey) { MessageController::Instance()->DoCanvasMessage({0, 0}).SetText(Localization::Loc(textKey), Color::White); }
+bool IsOverTrees(const Ref<EntityBehaviour>& behaviour) { return !ObstacleEntity::Under({behaviour->Entity.Get()}).empty(); }
 std::string NameIn(const Ref<EntityBehaviour>& behaviour) { return behaviour ? behaviour->Object().name : "none"; }
 
 EntityActionManager* CurrentActions() {
@@ -64,6 +66,17 @@ Routine OpenWhenFree(Ref<EntityActionManager> actions, Callback<> open, std::fun
   if (actions) open();
 }
 
+// Whoever leaves the game with a moved house in his hand finds it where he has brought it.
+class LeavingWithFullHand : public Component {
+ public:
+  void OnApplicationPause(bool paused) override {
+    auto* actions = CurrentActions();
+    if (!paused || !actions || !actions->SelectedEntity || ITutorials::Current().IsActive()) return;
+    if (!IsOverTrees(actions->SelectedEntity)) actions->SetDownMoved();
+    NetworkController::Instance()->SendCurrentBatch();
+  }
+};
+
 }  // namespace
 
 std::string EntityMoveData::ToString() const {
@@ -81,6 +94,7 @@ EntityActionManager::EntityActionManager() {
   windows.PlayersHand = [self = Ref(this)] { return self ? self->PlayersHand() : Hand::Free; };
   MapInput().OnInputModeChanged.On(this, &EntityActionManager::OnInputModeChanged);
   MapController::Instance()->Map->OnLocationStartLoad.On(this, [this](const std::string&, bool) { CancelCurrentAction(); });
+  MapController::Instance()->Object().Add<LeavingWithFullHand>();
 }
 
 void EntityActionManager::StartAction(EntityBehaviour& entity, MoveEntityAction action, bool isContinuousSelecting) {
@@ -201,7 +215,7 @@ void EntityActionManager::OnWindowOpened(BaseWindow*) {
 
 // What has been moved stays where it is, unless that would ask about trees, over what the player has turned to.
 void EntityActionManager::LetGo() {
-  if (ObstacleEntity::Under({SelectedEntity->Entity.Get()}).empty()) SetDownMoved();
+  if (!IsOverTrees(SelectedEntity)) SetDownMoved();
   else if (PlaceOf(SelectedEntity).Action == Moving) Say("#PUT_BACK");
   CancelCurrentAction();
 }
