@@ -155,12 +155,9 @@ void CraftWindow::SetTutorial(IWindowStep& step, int craftId, TutorialStepInfo) 
     entity->OnSlotsChanged.On(step.UntilEnd(), [&step] { step.Finish(); });
     step.PointAt(finished, 90);
   };
-  if (auto* sought = queuePanel->Finished(craftId)) return take(*sought);
+  if (auto* sought = queuePanel->Finished((*row)->Recipe()->production.Kind())) return take(*sought);
   if (auto* missing = (*row)->Missing()) {
-    for (auto& one : craftItems) {  // it may lie finished on this bench
-      auto* made = one->Recipe()->production.Kind() == missing->Needed().Kind() ? queuePanel->Finished(one->Recipe()->id) : nullptr;
-      if (made) return take(*made);
-    }
+    if (auto* made = queuePanel->Finished(missing->Needed().Kind())) return take(*made);
     missing->Source().OnClick.On(step.UntilEnd(), [&step] { step.Finish(); });
     return step.PointAt(missing->Source().Object(), 90);
   }

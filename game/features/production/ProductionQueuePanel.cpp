@@ -70,9 +70,13 @@ void ProductionQueuePanel::Init(CraftEntity& workshop, BaseWindow& within) {
   UpdateSlots();
 }
 
-SceneObject* ProductionQueuePanel::Finished(std::optional<int> craftId) const {
+SceneObject* ProductionQueuePanel::Finished(std::optional<ResourceType> kind) const {
+  auto made = [this](const ProductionSlotItem& slot) {
+    int recipe = entity->Queue()->GetSlotState(IndexOf(slot))->productionId;
+    return DataBaseController::Instance().GetCraftData(recipe)->production.Kind();
+  };
   for (auto& slot : slotItems) {
-    if (slot->IsFinished() && (!craftId || entity->Queue()->GetSlotState(IndexOf(*slot))->productionId == *craftId)) return &slot->Object();
+    if (slot->IsFinished() && (!kind || made(*slot) == *kind)) return &slot->Object();
   }
   return nullptr;
 }

@@ -55,7 +55,7 @@ class ProductionSlotItem : public Component {
 class ProductionQueuePanel : public Component {
  public:
   void Init(CraftEntity& workshop, BaseWindow& within);
-  SceneObject* Finished(std::optional<int> craftId = {}) const;  // the first thing that can be taken
+  SceneObject* Finished(std::optional<ResourceType> kind = {}) const;  // the first thing that can be taken, whichever recipe has made it
 
   template <class Fields>
   void Describe(Fields& f) {
