@@ -148,7 +148,7 @@ struct State : Living {
     bool isClick = ending.canClick && under && ending.clickable && ending.clickable == NearestWith<ClickHandler>(&under->Object());
     bool isTap = isClick || glm::distance(event.position, event.pressPosition) <= EventSystem::DragThreshold();  // also on the map
     if (isTap) {
-      bool isLeftOver = FrameTime::Unscaled() < ignoredUntil || WasMeantForAnother(event.position);
+      bool isLeftOver = ending.since < ignoredUntil || WasMeantForAnother(event.position);
       int count = IsInRow(event.position) ? row.count + 1 : 1;
       row = {count, event.position, FrameTime::Unscaled(), ending.isOnButton, ending.clickable};
       if (isClick && !isLeftOver) Tell(ending.clickable, &ClickHandler::OnPointerClick, event);

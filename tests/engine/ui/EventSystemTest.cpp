@@ -165,6 +165,13 @@ TEST_F(EventSystemTest, TheSecondTapOfADoubleTapLeavesWhatHasJustComeAlone) {
   Tap(other);  // a house, whose window opens
   root.Child("Other")->SetActive(true);
   EXPECT_EQ(taps(other, 1), "");
+
+  EventSystem::IgnoreTapsForNow();
+  Press(other);
+  Pass(0.6);
+  Release();  // however long the finger has rested there
+  EXPECT_EQ(story, "");
+  EXPECT_EQ(taps(other, 1), "Other ");
 }
 
 TEST_F(EventSystemTest, TheSelectionMovesWithEveryPress) {
