@@ -197,10 +197,7 @@ void EntityActionManager::OnMapClick(const Ref<Component>& mapObject, Vector2i c
   if (ITutorials::Current().IsActive() || IsOfRow(action)) return;
   if (mapObject && curInputMode == InputMode::Building && action == Moving) return;
   bool isNew = action == MovingFromWarehouse || action == Placing;
-  if (mapObject && curInputMode != InputMode::Building && !isNew) {
-    LetGo();
-    return action == FromItem ? Say("#BACK_IN_WAREHOUSE") : void();
-  }
+  if (mapObject && curInputMode != InputMode::Building && !isNew) return LetGo();
   PlaceOf(SelectedEntity).Move(cell, true);
 }
 
@@ -215,9 +212,12 @@ void EntityActionManager::OnWindowOpened(BaseWindow*) {
 
 // What has been moved stays where it is, unless that would ask about trees, over what the player has turned to.
 void EntityActionManager::LetGo() {
+  if (!SelectedEntity) return;
+  MoveEntityAction action = PlaceOf(SelectedEntity).Action;
   if (!IsOverTrees(SelectedEntity)) SetDownMoved();
-  else if (PlaceOf(SelectedEntity).Action == Moving) Say("#PUT_BACK");
+  else if (action == Moving) Say("#PUT_BACK");
   CancelCurrentAction();
+  if (action == FromItem && !IsAnyWindowOpen()) Say("#BACK_IN_WAREHOUSE");
 }
 
 void EntityActionManager::OnInputModeChanged(InputMode inputMode) {

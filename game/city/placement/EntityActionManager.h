@@ -45,6 +45,7 @@ class EntityActionManager : public Living {
   // Lets what the player has moved stay where he has brought it. If that is no place for it, it goes back, and he is told. False while he
   // is asked what happens to the trees there.
   bool SetDownMoved();
+  void LetGo();  // what the player holds, since he turns to something else
 
   // For windows that open by themselves: they would take from the player what he holds, or cover a GreatMoment.
   static void WhenHandIsFree(Callback<> open);
@@ -62,7 +63,6 @@ class EntityActionManager : public Living {
   void OnMapClick(const Ref<Component>& mapObject, Vector2i cell);
   WindowManager::Hand PlayersHand() const;
   void OnWindowOpened(BaseWindow* window);
-  void LetGo();  // what he holds, since he turns to something else
   void OnInputModeChanged(InputMode inputMode);
   void UpdateView(Entity* entity);
 

@@ -79,7 +79,11 @@ void EntityInputHandler::OnLongClick(float progress) {
     return;
   }
   if (!CanMove()) return;
-  if (progress >= 1 && MapController::Instance()->EntityActionManager->SetDownMoved()) entity.IsometricData->StartMoving();
+  if (progress >= 1) {
+    auto& actions = *MapController::Instance()->EntityActionManager;
+    if (MainController::Instance()->InputManager->InputMode() != InputMode::Building) actions.LetGo();
+    if (actions.SetDownMoved()) entity.IsometricData->StartMoving();
+  }
   BaseInputHandler::OnLongClick(progress);
 }
 

@@ -377,7 +377,7 @@ void InputManager::SelectObject(ISelectable* selectable) {
   if (selected) selected->UnSelect(selectable ? UnselectReason::SelectOther : UnselectReason::ClearSelection);
   if (selectable) {
     selectable->Select();
-    Actions().CancelCurrentAction();
+    Actions().LetGo();
   }
   selected = selectable;
 }
