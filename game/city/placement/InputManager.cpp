@@ -100,6 +100,7 @@ void InputManager::OnePointer(bool isOverInterface) {
   Vector2 pointer = Input::PointerPosition();
   if (Input::IsPressed()) {
     selectionProcessedByCode = false;
+    if (!pressed && !cameraBehaviour->IsScrolling()) cameraBehaviour->Stop();  // a finger holds the city that still glides after a swipe
     if (!pressed || (pressedOverUI && !isOverInterface)) {
       OnClearSelection();
       pressedOverUI = isOverInterface;

@@ -113,6 +113,25 @@ TEST_F(GesturesTest, APressBecomesWhatTheFingerMakesOfIt) {
   }
 }
 
+TEST_F(GesturesTest, AFingerHoldsTheCityThatGlidesOnAfterASwipe) {
+  LookAt(Flowerbed);
+  auto& camera = *Maps().CameraBehaviour;
+  Vector2 middle(Screen::Size() / 2.f);
+  Press(middle, 0.1, {30, 0});
+  Vector2 released = camera.LocalPosition();
+  Step();
+  EXPECT_NE(camera.LocalPosition(), released);
+  Input::TouchDown(0, middle);
+  Step();
+  Vector2 held = camera.LocalPosition();
+  Step();
+  EXPECT_EQ(camera.LocalPosition(), held);
+  Input::TouchUp(0, middle);
+  Step();
+  Step();
+  EXPECT_EQ(camera.LocalPosition(), held);
+}
+
 class Lesson : public ITutorials, public IMapStep {
  public:
   const Component* allowed = nullptr;
