@@ -1,5 +1,6 @@
 #include "game/ui/WindowBack.h"
 
+#include "engine/input/EventSystem.h"
 #include "game/ui/WindowManager.h"
 
 void WindowBack::OnCreate() {
@@ -32,6 +33,8 @@ void WindowBack::FadeTo(float alpha) {
   fading = Tween::Fade(*canvasGroup, alpha, 0.2f).SetUnscaled();
 }
 
-void WindowBack::OnPointerClick(const PointerEvent&) {
-  if (isInteractable && CanvasGroup::IsInteractable(Object())) Windows().OnClickFreeZone();
+// A tap beside a window closes it, but no swipe: that one was for the city.
+void WindowBack::OnPointerClick(const PointerEvent& event) {
+  bool isTap = glm::distance(event.position, event.pressPosition) <= EventSystem::DragThreshold();
+  if (isTap && isInteractable && CanvasGroup::IsInteractable(Object())) Windows().OnClickFreeZone();
 }
