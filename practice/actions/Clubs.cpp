@@ -78,7 +78,8 @@ struct FinishEvent {
     std::vector<DbResource> loot = books.tables.Action(money + books.Seniority()).awards;
     auto& star = books.tables.Event(partyId).bonus;
     if (star && star->resource) loot.push_back(*star->resource);
-    for (auto& one : loot) one.count *= int(party->second.friends.size()) + 1;
+    size_t guests = party->second.friends.size() + TakeUnreadGuests(books, partyId);
+    for (auto& one : loot) one.count *= int(std::min(guests, Party::mostGuests)) + 1;
     parties.erase(party);
     return books.Award(loot);
   }

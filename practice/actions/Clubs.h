@@ -24,6 +24,7 @@ struct Parties : Numbered<Party> {
   static Parties& Of(const Books& books) { return books.player.sections.Of<Parties>(); }
 };
 
-Party& RunningParty(Books& books, int eventId);  // refuses if there is none
+Party& RunningParty(Books& books, int eventId);      // refuses if there is none
+size_t TakeUnreadGuests(Books& books, int eventId);  // who have said yes in letters that the player hasn't opened
 
 }  // namespace practice

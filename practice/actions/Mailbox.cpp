@@ -262,6 +262,10 @@ struct GetRequests {
 
 }  // namespace
 
+size_t TakeUnreadGuests(Books& books, int eventId) {
+  return std::erase_if(Mailbox::Of(books).answered, [eventId](auto& answer) { return answer.eventId == eventId; });
+}
+
 static const Joins mailbox({
     .methods =
         [](Methods& methods) {
