@@ -155,6 +155,7 @@ void WindowManager::AddWindowToQueue(QueuedWindowData entry) {
     return OpenWindowOnTop(entry.TemplatePath, isTappedFor ? entry.OnInit : Unasked(entry.OnInit));
   }
   hasQueueWaited |= mustWait;
+  if (isTappedFor) entry.TappedForAt = FrameTime::Unscaled();
   std::string path = entry.TemplatePath;
   windowsQueue.push_back(std::move(entry));
   enqueuedWindowSubject.Next(path);
@@ -181,12 +182,14 @@ void WindowManager::ShowWindowsInQueue() {
   }
 }
 
-// Nobody waits for it here, and one that can't open must not hold back the others.
+// Nobody waits for it here, and one that can't open must not hold back the others. It opens by itself, also at the tap that has closed the one
+// before it, unless the tap was for this one and only ended the way there.
 void WindowManager::OpenQueued(std::deque<QueuedWindowData>::iterator queued) {
   auto entry = std::move(*queued);
   windowsQueue.erase(queued);
-  openedByItselfAt = FrameTime::Unscaled();  // also at the tap that has closed the one before it
-  RunReported([&] { OpenWindowOnTop(entry.TemplatePath, Unasked(entry.OnInit)); });
+  bool isTappedFor = FrameTime::Unscaled() - entry.TappedForAt < 0.1;
+  if (!isTappedFor) openedByItselfAt = FrameTime::Unscaled();
+  RunReported([&] { OpenWindowOnTop(entry.TemplatePath, isTappedFor ? entry.OnInit : Unasked(entry.OnInit)); });
 }
 
 void WindowManager::SetActiveWindow(BaseWindow* window) {

@@ -22,6 +22,7 @@ class WindowManager : public Component {
     InitAction OnInit;
     std::shared_ptr<const IWindowInitializer> WindowInitializer;
     bool IsForTop = false;  // it would have opened at once
+    double TappedForAt = -1;
   };
   enum class Hand { Free, Full, Asking };  // Asking: the windows of now are about what he holds, and leave it to him
 
