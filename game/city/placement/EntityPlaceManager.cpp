@@ -156,6 +156,12 @@ Entity* EntityPlaceManager::CreateNew(const EntityData& data, Direction directio
   return newEntity.get();
 }
 
+bool EntityPlaceManager::HasRoomFor(int entityId) const {
+  Vector2i centre = MapController::Instance()->CameraBehaviour->IsometricPosition();
+  auto trial = Entity::CreateEntity({map.CurrentLocation->id, centre, Direction::se, 0, false, false}, entityId);
+  return trial && map.CanBePlacedHere(*trial, GetStandardPosition(*trial));
+}
+
 void EntityPlaceManager::DropNew() {
   if (!newEntity) return;
   auto gone = std::move(newEntity);

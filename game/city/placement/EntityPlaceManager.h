@@ -51,6 +51,7 @@ class EntityPlaceManager : public Living {
   std::function<Vector2i(const Entity&)> GetPositionForEntity = [this](const Entity& entity) { return GetStandardPosition(entity); };
   std::function<Direction()> GetDirectionForEntity = [] { return Direction::se; };
   Vector2i GetStandardPosition(const Entity& entity) const { return finder.Search(entity, entity.IsometricData->Position()); }
+  bool HasRoomFor(int entityId) const;  // in this location
 
   // What is placed for the first time belongs to nobody else yet.
   std::unique_ptr<Entity> TakeNew() { return std::move(newEntity); }

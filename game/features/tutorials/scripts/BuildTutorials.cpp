@@ -60,7 +60,8 @@ void BuildBuildingTutorial::Buy(const EntityData& data) {
   }
   auto& map = *MapController::Instance()->Map;
   auto& here = *map.CurrentLocation;
-  bool canStandHere = !here.isExpedition && !map.IsLockedByLockController(0) && data.mapData.IsAllowedInLocation(here.id);
+  bool canStandHere = !here.isExpedition && !map.IsLockedByLockController(0) && data.mapData.IsAllowedInLocation(here.id) &&
+                      (here.id == "def" || !data.buildingData || map.EntityPlaceManager->HasRoomFor(data.id));
   if (!canStandHere) TutorialLibraryHelper::AddTravelStepsIfNeeded(CurrentSteps(), Player::Locations().PlaceFor(data).value_or("def"));
   if (data.shopData->shopView == ShopView::hidden) return;
   Step(Pieces::Do([page] { TutorialLibraryHelper::OpenShopCategory(page); }));

@@ -7,6 +7,7 @@
 #include "game/city/map/ExpansionsManager.h"
 #include "game/city/map/LocationsController.h"
 #include "game/city/map/MapController.h"
+#include "game/city/placement/EntityPlaceManager.h"
 #include "game/config/DataBaseController.h"
 #include "game/features/tutorials/IExplorer.h"
 #include "game/features/tutorials/TutorialLibraryHelper.h"
@@ -18,6 +19,7 @@
 #include "game/features/tutorials/steps/SettingsStep.h"
 #include "game/features/warehouse/WarehouseWindow.h"
 #include "game/profile/Player.h"
+#include "game/rules/Ids.h"
 #include "game/rules/records/DbLocations.h"
 
 namespace {
@@ -141,6 +143,7 @@ ShowBuildingsForPopulationTutorial::ShowBuildingsForPopulationTutorial() {
     ReplaceTutorial(ShowBuildingTutorial(*site));
     return;
   }
+  if (place != "def" && !MapController::Instance()->Map->EntityPlaceManager->HasRoomFor(EntityID::COTTAGE)) place = "def";
   TutorialLibraryHelper::AddTravelStepsIfNeeded(CurrentSteps(), place);
   Step(Pieces::Do([page = isRoom ? ShopPage::houses : ShopPage::administrative] { TutorialLibraryHelper::OpenShopCategory(page); }));
 }
