@@ -36,7 +36,10 @@ void BingoButton::Init(bool isShop) {
     UpdateProgressIndicator();
   });
   Bingo().OnQuestsViewed.On(this, &BingoButton::UpdateProgressIndicator);
-  Bingo().OnQuestFinished.On(this, [this](BingoController::Slot*, int, const BingoController::QuestPtr&) { UpdateProgressIndicator(); });
+  Bingo().OnQuestFinished.On(this, [this](BingoController::Slot*, int, const BingoController::QuestPtr&) {
+    if (!Bingo().HaveCompletedQuests()) tooltipMessageController->ClearAll();  // what would still call for it
+    UpdateProgressIndicator();
+  });
   Windows().OnWindowClosed.On(this, [this](BaseWindow* window) { OnWindowClosed(*window); });
   Refresh(Bingo().MainBingoStatus());
   BingoCalls::TrackFirst("icon", "BINGO_TRACK_ICON");
@@ -46,11 +49,10 @@ void BingoButton::OnClick() { Bingo().ShowWindow(button.Get()); }
 
 void BingoButton::OnMainStatusChanged(MainBingoStatus status) {
   Refresh(status);
+  if (status == Playing || status == UpdatingData) return;
+  tooltipMessageController->ClearAll();
   if (status == Choosing) ShowTooltipMessage(NEW_CARDS);
-  if (status == ReadyToReward) {
-    tooltipMessageController->ClearAll();
-    ShowTooltipMessage(BINGO_TOOLTIP);
-  }
+  if (status == ReadyToReward) ShowTooltipMessage(BINGO_TOOLTIP);
 }
 
 void BingoButton::Refresh(MainBingoStatus status) {
