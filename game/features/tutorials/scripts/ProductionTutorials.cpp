@@ -83,11 +83,14 @@ StartProductionTutorial::StartProductionTutorial(int entityId, int productId, bo
     canSpeedUp = target && asked == toFetch.end();
     engine.productionId = {};
   }
-  if (!target) {
+  // Nobody travels to where it is in the making while one here has nothing to do.
+  bool isAway = target && canSpeedUp && target->Location != *ready.location;
+  if (!target || isAway) {
     engine.stateType = Is(Waiting);
-    target = engine.FindExisting();
+    auto* idle = engine.FindExisting();
+    if (!isAway || (idle && idle->Location == *ready.location)) target = idle, canSpeedUp = false;
   }
-  // Nobody travels to another one while his own only waits for him to fetch what is ready.
+  // Nor to another one while his own only waits for him to fetch what is ready.
   if (target && target->Location != *ready.location && !toFetch.empty()) target = toFetch.front(), canSpeedUp = false;
   if (!target) {
     engine.stateType = [](EntityStateType state) { return state != Timer; };
