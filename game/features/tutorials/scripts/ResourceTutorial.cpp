@@ -4,6 +4,7 @@
 #include "game/city/entities/ProductionEntity.h"
 #include "game/city/entities/states/ProductionLootState.h"
 #include "game/city/entities/states/ProductionState.h"
+#include "game/city/map/MapController.h"
 #include "game/config/CraftDB.h"
 #include "game/config/DataBaseController.h"
 #include "game/config/ItemData.h"
@@ -18,8 +19,10 @@
 #include "game/features/tutorials/scripts/ProductionTutorials.h"
 #include "game/features/tutorials/scripts/ShowTutorials.h"
 #include "game/features/tutorials/scripts/WarehouseTutorials.h"
+#include "game/profile/Energy.h"
 #include "game/profile/Player.h"
 #include "game/rules/records/DbEvents.h"
+#include "game/rules/records/DbLocations.h"
 
 namespace {
 
@@ -99,6 +102,11 @@ bool ResourceTutorial::TryItem(int itemId, bool ignoreCraft) {
       item->source == ExpeditionDrop || item->source == Orderboard || item->source == BingoShop || item->source == BingoShopOffer;
   if (hasOwnPlace && TakeOver(LaterWay<SourceOfItem>::To({*item}))) return true;
 
+  auto* ready = MakersOf(ResourceType(AwardType::item, itemId), EntityStateType::Loot).FindExisting();
+  if (ready && !ready->Enabled()) ready = nullptr;
+  bool isAtHand = ready && ready->Location == MapController::Instance()->Map->CurrentLocation->id && Player::Energy().Value() > 0;
+  if (isAtHand) return TakeOver(std::make_shared<ShowBuildingTutorial>(*ready));
+
   auto* recipes = Tables().craftDB->GetCraftByItemId(itemId);
   if (recipes && !ignoreCraft) {
     auto recipe = std::ranges::find_if(*recipes, &CraftData::IsAvailable);
@@ -110,8 +118,7 @@ bool ResourceTutorial::TryItem(int itemId, bool ignoreCraft) {
     auto& first = makers->second.front();
     auto& maker = Tables().GetNonNullEntityData(first.entityId);
     bool isFactory = maker.buildingData && maker.buildingData->type == BuildingType::Factory;
-    auto* ready = isFactory ? MakersOf(ResourceType(AwardType::item, itemId), EntityStateType::Loot).FindExisting() : nullptr;
-    if (ready && ready->Enabled()) return TakeOver(std::make_shared<ShowBuildingTutorial>(*ready));
+    if (isFactory && ready) return TakeOver(std::make_shared<ShowBuildingTutorial>(*ready));
     if (isFactory) return TakeOver(std::make_shared<StartProductionTutorial>(first.entityId, first.productionId.value_or(1), true));
     bool isOnlyOne = std::ranges::all_of(makers->second, [&](auto& other) { return other.entityId == first.entityId; });
     bool isMissing = !Player::City().HaveEntity(first.entityId, false, true, 1);
