@@ -220,7 +220,8 @@ void InputManager::BeginDrag() {
   dragging = true;
   if (pressedOn.object) CancelLongPress();
   isDragEntity = Pressed() && Pressed()->OnDragBegin();
-  if (!isDragEntity) cameraBehaviour->OnDragBegin();
+  if (isDragEntity) Pressed()->OnDrag(WorldUnder(pressedAt) - WorldUnder(trail.back().place));  // the way until now counts
+  else cameraBehaviour->OnDragBegin();
 }
 
 void InputManager::Drag(Vector2 pointer) {
@@ -259,6 +260,7 @@ void InputManager::LongPress() {
   if (auto* handler = Pressed()) handler->OnLongClick(progress);
   OnLongClick.Raise(object, progress);
   if (progress < 1) return;
+  if (inputMode == ::InputMode::Feeding) OnBuildingModeOff();
   longClick = true;
   ClickMap();
 }
