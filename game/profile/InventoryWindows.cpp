@@ -31,6 +31,10 @@ bool IsOf(const ItemData& item, InventoryCategory category) {
     case InventoryCategory::Port: return item.type == ItemType::NeedToCraftItem || item.source == Craft;
     case InventoryCategory::Specialists: return item.type == ItemType::NeedToLearn || isFrom({Colledge, University});
     case InventoryCategory::Energy: return IsEnergyItem(item);
+    case InventoryCategory::ExplorersEnergy:
+      return std::ranges::any_of(item.bonus, [](auto& bonus) {
+        return bonus.type == AwardType::expedition_energy || bonus.type == AwardType::expedition_recharge;
+      });
     case InventoryCategory::Miscellaneous: break;
   }
   for (auto other : {InventoryCategory::Rewards, InventoryCategory::Port, InventoryCategory::Specialists, InventoryCategory::Energy}) {

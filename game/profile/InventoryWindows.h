@@ -6,11 +6,15 @@
 #include "game/profile/Inventory.h"
 #include "game/ui/BaseWindow.h"
 
-enum class InventoryCategory { Miscellaneous, Rewards, Port, Specialists, Energy };
+enum class InventoryCategory { Miscellaneous, Rewards, Port, Specialists, Energy, ExplorersEnergy };  // the last is a part of Energy
 constexpr auto NamesOf(InventoryCategory) {
   using enum InventoryCategory;
-  return Names<InventoryCategory>(
-      {{"Miscellaneous", Miscellaneous}, {"Rewards", Rewards}, {"Port", Port}, {"Specialists", Specialists}, {"Energy", Energy}});
+  return Names<InventoryCategory>({{"Miscellaneous", Miscellaneous},
+                                   {"Rewards", Rewards},
+                                   {"Port", Port},
+                                   {"Specialists", Specialists},
+                                   {"Energy", Energy},
+                                   {"ExplorersEnergy", ExplorersEnergy}});
 }
 
 using InventoryItems = std::vector<const Inventory::ItemContainer*>;

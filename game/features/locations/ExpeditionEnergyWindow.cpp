@@ -46,7 +46,7 @@ void ExpeditionEnergyWindow::Init(Data given) {
   inventoryButton->Object().SetActive(Player::Held().HaveEnergyPack({AwardType::expedition_energy, AwardType::expedition_recharge}));
   inventoryButton->OnClick.On(this, [this] {
     Close();
-    InventoryCategoryWindow::OpenInventoryByCategory(InventoryCategory::Energy);
+    InventoryCategoryWindow::OpenInventoryByCategory(InventoryCategory::ExplorersEnergy);
   });
   adButton->OnClick.On(this, [this] {
     CloseOnClickFree = false;
