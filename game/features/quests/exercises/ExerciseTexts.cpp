@@ -23,8 +23,9 @@ Json AccusativeOf(int entityId) { return Accusative(NameTag(entityId)); }
 
 Json CountOf(const ExerciseDescription& exercise) { return exercise.value ? Json(*exercise.value) : Json(); }
 
-std::string CountAndObject(const char* key, const ExerciseDescription& exercise, const std::string& object) {
+std::string CountAndObject(const char* key, const ExerciseDescription& exercise, const std::string& object, int madeIn = 0) {
   Json::Object values;
+  if (madeIn) values["building"] = NameTag(madeIn);  // others may make the same, and don't count
   values["count"] = CountOf(exercise);
   values["object"] = object;
   return Localization::LocEx(key, values);
@@ -131,7 +132,7 @@ std::string GetDescriptionText(const ExerciseDescription& exercise) {
     case MakeProduction: {
       Recipe recipe(id);
       return CountAndObject(recipe.OnFarm("#EXERCISE_MAKE_PRODUCTION_FARM", "#EXERCISE_MAKE_PRODUCTION"), exercise,
-                            recipe.production.locKey);
+                            recipe.production.locKey, recipe.building.id);
     }
     case StartProduction: {
       Recipe recipe(id);
