@@ -96,6 +96,7 @@ void CitizenQuestRules::SetStep(int index) {
   if (index == 1) questAnimator->SetBool("movingBackward", last > 1);
   if (index == 0 && last == 1) questAnimator->SetTrigger("prevStep");
   questAnimator->SetBool("close", index > 1);
+  questAnimator->Object().GetOrAdd<CanvasGroup>().SetBlocksRaycasts(index <= 1);
   progresAnimator->SetBool("close", index != 2);
   timerAnimator->SetBool("close", index != 3);
 }
