@@ -91,7 +91,7 @@ void ShowBuildingTutorial::ShowBuilding(Entity& entity) {
   if (entity.Stored()) return ReplaceTutorial(ShowInWarehouseTutorial(*entity.Data));
   TutorialLibraryHelper::AddTravelStepsIfNeeded(CurrentSteps(), entity);
   auto tap = Pieces::Tap(entity);
-  if (!IExplorer::Current().CanReach(entity)) {
+  if (DataBaseController::Instance().GetLocationData(entity.Location).isExpedition && !IExplorer::Current().CanReach(entity)) {
     tap->AssitData =
         Pieces::Words("#MOBILE_EXPLORER_DIRECTION_HINT", AssistDataPosition::TopRight, HoleType::Arrow, IExplorer::Current().CharacterId());
   }
